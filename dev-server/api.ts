@@ -1,10 +1,11 @@
-import { HttpError } from './errors.ts';
 import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 'fastify';
-import { checkBody, type RequestSchema, type Query, readQuery } from './requestSchema.ts';
-import type { Data } from './data.ts';
 import { updateDueBookings } from './bookingLifecycle.ts';
-import { INBOX_KEY } from './settings.ts';
+import type { Data } from './data.ts';
+import { HttpError } from './errors.ts';
+import { findById } from './lists.ts';
+import { checkBody, type RequestSchema, type Query, readQuery } from './requestSchema.ts';
 import type { Person } from './seed/people.ts';
+import { INBOX_KEY } from './settings.ts';
 
 export interface RequestContext {
   data: Data;
@@ -12,7 +13,7 @@ export interface RequestContext {
   me: Person;
   params: Record<string, string>;
   query: Query;
-  // The server has already rejected unknown fields, but hasn't checked the values.
+  /** Contains only fields that the schema allows. Their values aren't checked yet. */
   body: Record<string, any>;
   request: FastifyRequest;
   reply: FastifyReply;
@@ -31,10 +32,13 @@ export interface Api {
 /** The response format of all paths under /api/v3. */
 export const ok = (data: unknown, more: object = {}) => ({ status: 'success', data, ...more });
 
+/**
+ * Checks the token of a request. Returns the signed-in user, or undefined if the request needs none.
+ */
 function authenticate(
+  data: Data,
   request: FastifyRequest,
   access: RequestSchema['access'],
-  data: Data,
 ): Person | undefined {
   if (access === 'public') return undefined;
   if (access === 'inbox') {
@@ -46,46 +50,34 @@ function authenticate(
   if (holder === undefined || (holder === 'app' && access !== 'app')) {
     throw new HttpError(401, 'Unauthenticated.');
   }
-  return holder === 'app' ? undefined : data.people.find((person) => person.id === holder);
+  return holder === 'app' ? undefined : findById(data.people, holder);
 }
 
 /**
  * Rejects changes during maintenance. The app should never get this error, because it checks for
  * maintenance before each change.
  */
-function throwInMaintenance({ maintenance }: Data) {
+function ensureNoMaintenance({ maintenance }: Data) {
   const isOn = (value: unknown) => (typeof value === 'string' ? value === '1' : Boolean(value));
   if (isOn(maintenance.fully_closed) || isOn(maintenance.read_only)) {
     throw new HttpError(503, 'The service is under maintenance.');
   }
 }
 
-export function createApi(server: FastifyInstance, parts: Pick<Api, 'url' | 'data' | 'emit'>): Api {
-  return {
-    ...parts,
-    on(method, path, schema, handle) {
-      server.route({
-        method,
-        url: path,
-        handler: async (request, reply) => {
-          const { data } = parts;
-          updateDueBookings(parts);
-          if (method !== 'GET' && path.startsWith('/api/v3/')) throwInMaintenance(data);
-          const me = authenticate(request, schema.access, data);
-          const query = readQuery(request.url.split('?')[1] ?? '', schema);
-          const body = (request.body ?? {}) as Record<string, unknown>;
-          if (!Buffer.isBuffer(body)) checkBody(body, schema);
-          return handle({
-            data,
-            me: me as Person,
-            params: request.params as Record<string, string>,
-            query,
-            body,
-            request,
-            reply,
-          });
-        },
-      });
-    },
-  };
-}
+export const createApi = (server: FastifyInstance, parts: Omit<Api, 'on'>): Api => ({
+  ...parts,
+  on(method, path, schema, handle) {
+    const handler = async (request: FastifyRequest, reply: FastifyReply) => {
+      const { data } = parts;
+      updateDueBookings(parts);
+      if (method !== 'GET' && path.startsWith('/api/v3/')) ensureNoMaintenance(data);
+      const me = authenticate(data, request, schema.access) as Person;
+      const query = readQuery(request.url.split('?')[1] ?? '', schema);
+      const body = (request.body ?? {}) as Record<string, unknown>;
+      if (!Buffer.isBuffer(body)) checkBody(body, schema);
+      const params = request.params as Record<string, string>;
+      return handle({ data, me, params, query, body, request, reply });
+    };
+    server.route({ method, url: path, handler });
+  },
+});

@@ -187,6 +187,27 @@ export interface Booking {
   salary_items: Record<string, unknown>[];
 }
 
+/** All possible start times of a booking: `due` and the starts of its time slots. */
+export const listStarts = ({ due, time_slots }: Booking) => [
+  due,
+  ...time_slots.map(({ date, start_time }) => `${date} ${start_time}`),
+];
+
+/** The end of the booking if it begins at `start`. */
+export const endOf = ({ due, duration }: Booking, start = due) =>
+  formatDateTime(addMinutes(parseDateTime(start), duration));
+
+/** Negative if the booking has begun. */
+export const minutesUntilStart = ({ due }: Booking) =>
+  (parseDateTime(due).getTime() - Date.now()) / 60_000;
+
+/** Hours before the start from which a booking can only be cancelled by phone. */
+export const lateCancellationHours = ({ type }: Booking) =>
+  ['physical', 'video_physical'].includes(type) ? 48 : 24;
+
+export const isLateToCancel = (booking: Booking) =>
+  minutesUntilStart(booking) < lateCancellationHours(booking) * 60;
+
 /** The required fields. All others have defaults. */
 type BookingStart = Partial<Booking> &
   Pick<

@@ -1,5 +1,5 @@
-import type { AdditionalData } from './push.ts';
 import type { Booking } from './booking.ts';
+import type { AdditionalData } from './push.ts';
 import { seedBookings } from './seed/bookings.ts';
 import { seedContent } from './seed/content.ts';
 import { seedFiles } from './seed/files.ts';
@@ -154,5 +154,3 @@ export const seed = (): Data => {
     ...seedContent(bookings),
   };
 };
-
-export const nextId = (list: { id: number }[]) => Math.max(0, ...list.map(({ id }) => id)) + 1;

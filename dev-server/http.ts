@@ -1,5 +1,5 @@
-import { HttpError } from './errors.ts';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { HttpError } from './errors.ts';
 
 const HEADERS = 'authorization, content-type, token, x-goog-api-key, sentry-trace, baggage';
 

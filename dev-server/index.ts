@@ -1,32 +1,35 @@
-import { HttpError } from './errors.ts';
 import type { AddressInfo } from 'node:net';
 import { setInterval } from 'node:timers';
 import Fastify from 'fastify';
-import { type Data, type Maintenance, seed } from './data.ts';
 import { createApi } from './api.ts';
 import { updateDueBookings } from './bookingLifecycle.ts';
-import { addNetworkControls, type NetworkControls } from './controls/networkControls.ts';
-import { addControlRoutes } from './controls/controlRoutes.ts';
-import { type AdditionalData, createPushService } from './push.ts';
-import { createPartnerLine } from './partnerLine.ts';
-import { createRealtimeService } from './realtime.ts';
 import { type BookingControls, createBookingControls } from './controls/bookingControls.ts';
-import { addRoutes } from './routes/index.ts';
+import { addControlRoutes } from './controls/controlRoutes.ts';
 import { createMessageControls, type MessageControls } from './controls/messageControls.ts';
+import { addNetworkControls, type NetworkControls } from './controls/networkControls.ts';
+import {
+  createNotificationControls,
+  type NotificationControls,
+} from './controls/notificationControls.ts';
+import { type Data, type Maintenance, seed } from './data.ts';
+import { HttpError } from './errors.ts';
 import { enableCors, addBodyParsers } from './http.ts';
+import { createPartnerLine } from './partnerLine.ts';
+import { createPushService } from './push.ts';
+import { createRealtimeService } from './realtime.ts';
+import { addRoutes } from './routes/index.ts';
 
 export { appSettingsFor } from './settings.ts';
 export type { LoggedRequest, Pattern } from './controls/networkControls.ts';
 export type { Data } from './data.ts';
 
-export interface DevServer extends NetworkControls, BookingControls, MessageControls {
+export interface DevServer
+  extends NetworkControls, BookingControls, MessageControls, NotificationControls {
   /** The URL of the server, which ends with "/". */
   url: string;
   /** The server's data. Tests may read and change it. */
   data: Data;
   maintenance: (state: Partial<Maintenance>) => void;
-  /** Sends a push notification. Returns the number of open apps that received it. */
-  push: (userId: number, additionalData: AdditionalData) => number;
   /** Sends a realtime event. Returns the number of connections that received it. */
   emit: (userId: number, eventName: string, data?: unknown) => number;
   stop: () => Promise<void>;
@@ -43,8 +46,8 @@ export async function startDevServer({ port = 0 }: { port?: number } = {}): Prom
 
   enableCors(server);
   addBodyParsers(server);
-  const controls = addNetworkControls(server);
-  const push = createPushService(server);
+  const networkControls = addNetworkControls(server);
+  const pushService = createPushService(server);
   const realtime = createRealtimeService(data);
   const partnerLine = createPartnerLine();
   server.server.on('upgrade', (request, socket, head) =>
@@ -65,26 +68,26 @@ export async function startDevServer({ port = 0 }: { port?: number } = {}): Prom
   );
 
   const context = { data, emit: realtime.emit };
-  const clock = setInterval(() => updateDueBookings(context), 1000);
-  clock.unref();
+  const updateTimer = setInterval(() => updateDueBookings(context), 1000);
+  updateTimer.unref();
 
   const devServer: DevServer = {
-    ...controls,
+    ...networkControls,
     url: '',
     data,
     maintenance: (state) => void Object.assign(data.maintenance, state),
-    push: push.send,
-    ...createBookingControls(context, push),
+    ...createBookingControls(context),
+    ...createNotificationControls(context, pushService),
     ...createMessageControls(context),
     emit: realtime.emit,
     reset() {
       Object.assign(data, seed());
-      controls.reset();
+      networkControls.reset();
       realtime.disconnect();
       partnerLine.disconnect();
     },
     async stop() {
-      clearInterval(clock);
+      clearInterval(updateTimer);
       realtime.disconnect();
       partnerLine.disconnect();
       await server.close();

@@ -1,7 +1,7 @@
+import type { Booking } from './booking.ts';
 import { daysFromToday, formatDateTime } from './clock.ts';
 import type { Data, Notification } from './data.ts';
 import type { AdditionalData } from './push.ts';
-import type { Booking } from './booking.ts';
 
 // All types of notifications that the app knows, with suitable data for each.
 
@@ -122,7 +122,7 @@ export const pushTypes = [
  * Finds a booking of this user that suits the type: a translation, a completed booking or an
  * assigned one.
  */
-function findSuitableBooking({ bookings }: SeedData, user: number, type: string): Booking {
+export function findSuitableBooking({ bookings }: SeedData, user: number, type: string): Booking {
   const own = bookings.filter((each) => [each.customer_id, each.translator_id].includes(user));
   const isOver = /feedback|session|ended|issue|rating|penalty|pickup/.test(type);
   return (

@@ -1,17 +1,17 @@
-import { formatDateTime } from './clock.ts';
-import { nextId } from './data.ts';
 import type { Api } from './api.ts';
+import type { Booking } from './booking.ts';
+import { formatDateTime } from './clock.ts';
+import { nextId } from './lists.ts';
 import { createNotificationData } from './notificationTypes.ts';
 import type { AdditionalData } from './push.ts';
-import type { Booking } from './booking.ts';
 import type { Person } from './seed/people.ts';
 import { serializeBooking } from './serializeBooking.ts';
 
 /**
- * Notifications of these types have a realtime event of the same name, after which the app loads
- * them.
+ * Types of notifications that have a realtime event of the same name. On this event, the app loads
+ * the notification.
  */
-const eventsWithNotification = [
+const typesWithEvent = [
   'survey.created',
   'blog.created',
   'booking-issue.inbox',
@@ -62,7 +62,7 @@ export function queuePush(
 export function notify(context: ServerContext, person: Person, booking: Booking, notice: Notice) {
   const { data, emit } = context;
   const { notification, details, push, payload, sound } = notice;
-  const event = notice.event ?? eventsWithNotification.find((each) => each === notification);
+  const event = notice.event ?? typesWithEvent.find((each) => each === notification);
   if (notification) {
     data.notifications.unshift({
       id: nextId(data.notifications),
@@ -78,10 +78,12 @@ export function notify(context: ServerContext, person: Person, booking: Booking,
     queuePush(context, person.id, { type: push, payload: { id, due, type, ...payload } }, sound);
   }
   if (event) {
+    // The app reads the type of the notification from `action`.
     const action = notification ?? event;
-    emit(person.id, event, { action, booking: serializeBooking(data, booking, person) });
+    emit(person.id, event, { action, booking: serializeBooking(data, person, booking) });
+  } else if (notification) {
+    // Reminders and some other types have no event of their own. Send a general one, so that the app
+    // updates its number of unread notifications.
+    emit(person.id, 'notification.read.single');
   }
-  // Reminders and some other notifications have no realtime event of their own. Send a general one,
-  // so that the app updates its number of unread notifications.
-  if (notification && !event) emit(person.id, 'notification.read.single');
 }

@@ -1,5 +1,5 @@
 /** A valid PDF with one line of text. */
-export function pdf(text: string): Buffer {
+export function createPdf(text: string): Buffer {
   const line = text.replace(/[()\\]/g, '\\$&');
   const drawing = `BT /F1 18 Tf 60 760 Td (${line}) Tj ET`;
   const objects = [

@@ -8,7 +8,7 @@ export interface RequestSchema {
    * Who may send the request. By default, only signed-in users. "app" also accepts the app's own
    * token, and "inbox" requires the inbox key.
    */
-  access?: 'person' | 'app' | 'inbox' | 'public';
+  access?: 'app' | 'inbox' | 'public';
   /** Allowed query parameters besides the following ones, such as "all" and "page". */
   query?: readonly string[];
   filter?: readonly string[];

@@ -1,10 +1,13 @@
 import type { Booking as AppBooking } from '../src/store/bookings/records.ts';
-import { toStockholmTime, parseDateTime, formatDateTime } from './clock.ts';
-import type { Query } from './requestSchema.ts';
+import { type Booking, endOf, findStatusCode, listStarts, minutesUntilStart } from './booking.ts';
+import { formatDateTime, toStockholmTime } from './clock.ts';
 import type { Data } from './data.ts';
-import { journey } from './journey.ts';
-import { findConflicts, endOf, meetsRequirements, startsOf } from './matching.ts';
-import { type Booking, findStatusCode } from './booking.ts';
+import type { Reason } from './errors.ts';
+import { estimateJourney } from './estimateJourney.ts';
+import { findById } from './lists.ts';
+import { meetsRequirements } from './matching.ts';
+import type { Query } from './requestSchema.ts';
+import { findConflicts, fitsSchedule } from './schedule.ts';
 import type { Person } from './seed/people.ts';
 import {
   companies,
@@ -15,7 +18,6 @@ import {
   trainings,
 } from './seed/reference.ts';
 import { serializeContact } from './serializePeople.ts';
-import { fitsSchedule } from './workingTime.ts';
 
 /** Fields that are only sent on request: name in the query's `include` → field. */
 const fieldsByInclude: Record<string, keyof AppBooking> = {
@@ -32,65 +34,51 @@ const fieldsByInclude: Record<string, keyof AppBooking> = {
   translator_trainings: 'translator_trainings',
 };
 
+interface StartCheck {
+  can_accept: boolean;
+  reason: Reason | null;
+  conflict_booking?: number;
+}
+
 /** Whether the interpreter can accept this start time, and the reason if not. */
-function checkStart(data: Data, booking: Booking, me: Person, start: string) {
-  if (start < formatDateTime(new Date()))
+function checkStart(data: Data, me: Person, booking: Booking, start: string): StartCheck {
+  if (start < formatDateTime(new Date())) {
     return { can_accept: false, reason: 'booking_due_is_past' };
-  const [conflict] = findConflicts(data, booking, me, start);
+  }
+  const [conflict] = findConflicts(data, me, booking, start);
   if (conflict) {
     return { can_accept: false, reason: 'booking_conflict', conflict_booking: conflict.id };
   }
-  return fitsSchedule(data, me, booking, start)
-    ? { can_accept: true, reason: null }
-    : { can_accept: false, reason: 'translator_unavailable_time' };
+  if (!fitsSchedule(data, me, booking, start)) {
+    return { can_accept: false, reason: 'translator_unavailable_time' };
+  }
+  return { can_accept: true, reason: null };
 }
 
-function serializeSlots(booking: Booking) {
-  const own = startsOf(booking).map((start) => {
-    const end = endOf(booking, start);
-    return { date: start.slice(0, 10), start_time: start.slice(11), end_time: end.slice(11) };
+const serializeSlots = (booking: Booking) =>
+  listStarts(booking).map((start, index) => {
+    const [date, start_time] = start.split(' ');
+    return {
+      id: booking.id * 10 + index,
+      booking_id: booking.id,
+      date,
+      start_time,
+      end_time: endOf(booking, start).slice(11),
+      created_at: booking.created_at,
+      updated_at: booking.updated_at,
+    };
   });
-  return own.map((slot, index) => ({
-    id: booking.id * 10 + index,
-    booking_id: booking.id,
-    ...slot,
-    created_at: booking.created_at,
-    updated_at: booking.updated_at,
-  }));
-}
 
 /** All start times of a flexible booking, and whether the interpreter can accept them. */
-export const listStartTimes = (data: Data, booking: Booking, me: Person) =>
+export const listStartTimes = (data: Data, me: Person, booking: Booking) =>
   booking.time_slots.length
     ? serializeSlots(booking).map((slot) => ({
         ...slot,
-        ...checkStart(data, booking, me, `${slot.date} ${slot.start_time}`),
+        ...checkStart(data, me, booking, `${slot.date} ${slot.start_time}`),
       }))
     : [];
 
-/** The bookings that were ordered together, and whether this interpreter can take each. */
-function serializeGroup(data: Data, { booking_group_id, same_translator }: Booking, me: Person) {
-  if (!booking_group_id) return null;
-  const members = data.bookings.filter((each) => each.booking_group_id === booking_group_id);
-  return {
-    id: booking_group_id,
-    same_translator,
-    bookings: members.map((each) => {
-      const clashing = me.translator_data ? findConflicts(data, each, me) : [];
-      const fits = meetsRequirements(data, me, each) && fitsSchedule(data, me, each);
-      return {
-        ...summary(each),
-        translator_schedule: {
-          acceptable: fits && !clashing.length,
-          reason: clashing.length ? 'booking_conflict' : fits ? 'available' : 'unavailable',
-          booking: clashing.map(summary),
-        },
-      };
-    }),
-  };
-}
-
-const summary = (booking: Booking) => ({
+const summarize = (booking: Booking) => ({
   id: booking.id,
   type: booking.type,
   status_id: booking.status_id,
@@ -101,7 +89,54 @@ const summary = (booking: Booking) => ({
   will_end_at: endOf(booking),
 });
 
-export function serializeBooking(data: Data, booking: Booking, me: Person, query?: Query) {
+/** The bookings that were ordered together, and whether this interpreter can take each. */
+function serializeGroup(data: Data, me: Person, { booking_group_id, same_translator }: Booking) {
+  if (!booking_group_id) return null;
+  const members = data.bookings.filter((each) => each.booking_group_id === booking_group_id);
+  return {
+    id: booking_group_id,
+    same_translator,
+    bookings: members.map((booking) => {
+      const conflicts = me.translator_data ? findConflicts(data, me, booking) : [];
+      const isSuitable = meetsRequirements(data, me, booking) && fitsSchedule(data, me, booking);
+      const reason = isSuitable ? 'available' : 'unavailable';
+      return {
+        ...summarize(booking),
+        translator_schedule: {
+          acceptable: isSuitable && !conflicts.length,
+          reason: conflicts.length ? 'booking_conflict' : reason,
+          booking: conflicts.map(summarize),
+        },
+      };
+    }),
+  };
+}
+
+function serializeInterpreter(data: Data, booking: Booking, id: number | null) {
+  const person = findById(data.people, id);
+  if (!person) return null;
+  const translator = { ...serializeContact(person), translator_data: person.translator_data };
+  return { ...translator, ...estimateJourney(person, booking), translator_id: id, translator };
+}
+
+function serializeStatus({ status_id }: Booking) {
+  const code = findStatusCode(status_id);
+  const name = code.replace(/^./, (letter) => letter.toUpperCase()).replaceAll('_', ' ');
+  return { id: status_id, status_id, code, name };
+}
+
+/** Fields that are only sent if the query's `append` names them. */
+const createAppendedFields = (data: Data, me: Person, booking: Booking) => ({
+  is_booking_due_greater_than_10_minutes: () => minutesUntilStart(booking) < -10,
+  '24_hour_email_setting': () => false,
+  acceptable_booking_dates: () => listStartTimes(data, me, booking),
+  is_exclusive: () => booking.exclusive_to.includes(me.id),
+  exclusive_until: () => booking.exclusive_until && toStockholmTime(booking.exclusive_until),
+  reserved: () => booking.reserved_by.includes(me.id),
+});
+
+/** Creates the version of a booking that the app gets, with the fields that the query requests. */
+export function serializeBooking(data: Data, me: Person, booking: Booking, query?: Query) {
   const {
     translator_id,
     planned_translator_id,
@@ -110,37 +145,24 @@ export function serializeBooking(data: Data, booking: Booking, me: Person, query
     alternative_language_ids,
     translator_level_ids,
     training_ids,
-    exclusive_to,
-    exclusive_until,
+    exclusive_to: _exclusive,
+    exclusive_until: _until,
     missed_by: _missed,
-    reserved_by,
+    reserved_by: _reserved,
     rejected_by: _rejected,
     time_slots,
     partner_interpreter,
     pays_travel,
     salary_items: _items,
-    ...record
+    ...sharedFields
   } = booking;
-  const person = (id: number | null) => data.people.find((each) => each.id === id);
-  const assignment = (id: number | null) => {
-    const found = person(id);
-    if (!found) return null;
-    const translator = { ...serializeContact(found), translator_data: found.translator_data };
-    return { ...translator, ...journey(found, booking), translator_id: id, translator };
-  };
-  const customer = person(booking.customer_id)!;
-  const department = departments.find((each) => each.id === customer.customer_data?.department_id);
-  const company = companies.find((each) => each.id === department?.company_id);
-  const code = findStatusCode(booking.status_id);
+  const customer = findById(data.people, booking.customer_id)!;
+  const department = findById(departments, customer.customer_data?.department_id);
+  const company = findById(companies, department?.company_id);
 
-  const shown: AppBooking = {
-    ...record,
-    status: {
-      id: booking.status_id,
-      status_id: booking.status_id,
-      code,
-      name: code.replace(/^./, (letter) => letter.toUpperCase()).replaceAll('_', ' '),
-    },
+  const serialized: AppBooking = {
+    ...sharedFields,
+    status: serializeStatus(booking),
     language_name: languageName(booking.from_language_id),
     is_flexible_booking: time_slots.length > 0,
     due_date: booking.due.slice(0, 10),
@@ -148,13 +170,13 @@ export function serializeBooking(data: Data, booking: Booking, me: Person, query
     end_time: endOf(booking).slice(11),
     will_end_at: endOf(booking),
     customer: serializeContact(customer),
-    customer_type: customerTypes.find(
-      (each) => each.id === customer.customer_data?.customer_type_id,
+    customer_type: findById(customerTypes, customer.customer_data?.customer_type_id),
+    assigned_translator: partner_interpreter ?? serializeInterpreter(data, booking, translator_id),
+    planned_translator: serializeInterpreter(data, booking, planned_translator_id),
+    presumptive_translator: serializeInterpreter(data, booking, presumptive_translator_id),
+    specific_translators: specific_translator_ids.map((id) =>
+      serializeInterpreter(data, booking, id)!,
     ),
-    assigned_translator: partner_interpreter ?? assignment(translator_id),
-    planned_translator: assignment(planned_translator_id),
-    presumptive_translator: assignment(presumptive_translator_id),
-    specific_translators: specific_translator_ids.map((each) => assignment(each)!),
     text_translation: booking.text_translation && {
       ...booking.text_translation,
       from_language_id: booking.from_language_id,
@@ -165,35 +187,29 @@ export function serializeBooking(data: Data, booking: Booking, me: Person, query
     },
     feedback: data.feedback.filter((each) => each.booking_id === booking.id),
     salary_settings: [{ salary_setting: { travel_setting: { pay_travel_time: pays_travel } } }],
-    booking_group: serializeGroup(data, booking, me),
-    booking_time_slots: time_slots.length ? serializeSlots(booking).slice(1) : [],
-    municipality_name: municipalities.find((each) => each.id === company?.municipality_id)?.name,
+    booking_group: serializeGroup(data, me, booking),
+    // Without the first one, which is the `due` of the booking.
+    booking_time_slots: serializeSlots(booking).slice(1),
+    municipality_name: findById(municipalities, company?.municipality_id)?.name,
     issues: data.issues
       .filter((each) => each.booking_issue.booking_id === booking.id)
       .map((each) => ({ ...each.booking_issue, entity_id: null })),
     alternative_languages: alternative_language_ids.map((language_id) => ({ language_id })),
-    language_pair_levels: booking.language_pair_levels.map((level) => ({ code: level })),
+    language_pair_levels: booking.language_pair_levels.map((code) => ({ code })),
     translator_levels: translator_level_ids.map((id) => ({ translator_level_id: id })),
     translator_trainings: trainings.filter((each) => training_ids.includes(each.id)),
     countries: booking.countries.map((iso) => ({ iso })),
   };
+  if (!query) return serialized;
+
   for (const [include, field] of Object.entries(fieldsByInclude)) {
-    if (query && !query.include.includes(include)) delete shown[field];
+    if (!query.include.includes(include)) delete serialized[field];
   }
-
-  const computed = {
-    is_booking_due_greater_than_10_minutes: () =>
-      Date.now() - parseDateTime(booking.due).getTime() > 10 * 60_000,
-    '24_hour_email_setting': () => false,
-    acceptable_booking_dates: () => listStartTimes(data, booking, me),
-    is_exclusive: () => exclusive_to.includes(me.id),
-    exclusive_until: () => exclusive_until && toStockholmTime(exclusive_until),
-    reserved: () => reserved_by.includes(me.id),
-  };
-  for (const name of (query?.append ?? []) as (keyof typeof computed)[]) {
-    Object.assign(shown, { [name]: computed[name]() });
+  const appendedFields = createAppendedFields(data, me, booking);
+  for (const name of query.append as (keyof typeof appendedFields)[]) {
+    Object.assign(serialized, { [name]: appendedFields[name]() });
   }
-
-  const fields = query?.fields.bookings as (keyof AppBooking)[] | undefined;
-  return fields ? Object.fromEntries(fields.map((field) => [field, shown[field]])) : shown;
+  const selected = query.fields.bookings as (keyof AppBooking)[] | undefined;
+  if (!selected) return serialized;
+  return Object.fromEntries(selected.map((field) => [field, serialized[field]]));
 }

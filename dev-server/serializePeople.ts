@@ -1,3 +1,4 @@
+import { findById } from './lists.ts';
 import type { Person } from './seed/people.ts';
 import { customerTypes, departments, tenants } from './seed/reference.ts';
 
@@ -9,8 +10,8 @@ export function serializeContact(person?: Person) {
   if (!person) return null;
   const { id, name, email, phone, mobile, customer_data } = person;
   if (!customer_data) return { id, name, email, phone, mobile };
-  const department = departments.find((each) => each.id === customer_data.department_id);
-  const customer_type = customerTypes.find((each) => each.id === customer_data.customer_type_id);
+  const department = findById(departments, customer_data.department_id);
+  const customer_type = findById(customerTypes, customer_data.customer_type_id);
   return {
     id,
     name,
@@ -22,34 +23,59 @@ export function serializeContact(person?: Person) {
   };
 }
 
-/** The signed-in user, with only the related records that the query includes. */
-export function serializeProfile(me: Person, known: readonly string[], asked: string[]) {
-  const { password: _password, tenants: _tenants, preferences: _preferences, ...user } = me;
-  if (user.customer_data) {
-    const department = departments.find((each) => each.id === user.customer_data!.department_id);
-    user.customer_data = { ...user.customer_data, department };
-  }
-  return omitUnrequested(user, withParents(known), withParents(asked));
-}
+/** Related records that the app can request together with the profile. */
+export const PROFILE_INCLUDES = [
+  'languages',
+  'languages.level',
+  'customer_data',
+  'customer_data.department',
+  'customer_data.department.company.municipality',
+  'translator_data',
+  'customer_notification_types',
+  'translator_notification_setting',
+  'translator_customer_types',
+  'countries',
+  'blacklisted_users.translator',
+  'black_listed_municipalities',
+  'booking_types',
+  'survey.survey_question',
+  'disallowed_customer_types',
+  'slider.slider_slide',
+  'user_notification_preference.template',
+  'training_records.training',
+];
 
-const withParents = (includes: readonly string[]) =>
+/** Also adds the records that contain others: "languages" for "languages.level". */
+const withParents = (includes: string[]) =>
   new Set(
     includes.flatMap((path) => {
       const parts = path.split('.');
       return parts.map((_, index) => parts.slice(0, index + 1).join('.'));
     }),
   );
+const includablePaths = withParents(PROFILE_INCLUDES);
 
-/** Removes related records, at any depth, that can be included but weren't requested. */
-function omitUnrequested(value: any, known: Set<string>, asked: Set<string>, at = ''): any {
-  if (Array.isArray(value)) return value.map((each) => omitUnrequested(each, known, asked, at));
+/** Removes related records, at any depth, that weren't requested. */
+function omitUnrequested(value: any, requestedPaths: Set<string>, path = ''): any {
+  if (Array.isArray(value)) return value.map((each) => omitUnrequested(each, requestedPaths, path));
   if (!value || typeof value !== 'object') return value;
-  return Object.fromEntries(
-    Object.entries(value)
-      .map(([key, inner]) => [key, inner, at ? `${at}.${key}` : key] as const)
-      .filter(([, , path]) => !known.has(path) || asked.has(path))
-      .map(([key, inner, path]) => [key, omitUnrequested(inner, known, asked, path)]),
-  );
+  const result: Record<string, unknown> = {};
+  for (const [key, inner] of Object.entries(value)) {
+    const innerPath = path ? `${path}.${key}` : key;
+    if (includablePaths.has(innerPath) && !requestedPaths.has(innerPath)) continue;
+    result[key] = omitUnrequested(inner, requestedPaths, innerPath);
+  }
+  return result;
+}
+
+/** The signed-in user, with only the related records that are requested. */
+export function serializeProfile(me: Person, requested: string[]) {
+  const { password: _password, tenants: _tenants, preferences: _preferences, ...user } = me;
+  if (user.customer_data) {
+    const department = findById(departments, user.customer_data.department_id);
+    user.customer_data = { ...user.customer_data, department };
+  }
+  return omitUnrequested(user, withParents(requested));
 }
 
 /** The user's tenants, with the user's id in each: it differs from tenant to tenant. */

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
-import { checkBody } from '../requestSchema.ts';
 import type { DevServer } from '../index.ts';
 import { notificationTypes, pushTypes } from '../notificationTypes.ts';
+import { checkBody } from '../requestSchema.ts';
 
 /** Makes the test controls available for curl. The server only listens on localhost. */
 export function addControlRoutes(server: FastifyInstance, devServer: DevServer) {

@@ -1,11 +1,11 @@
-import { HttpError } from '../errors.ts';
-import { daysFromToday, formatDateTime } from '../clock.ts';
-import { nextId, type Ticket } from '../data.ts';
-import { createNotificationData } from '../notificationTypes.ts';
-import { findPerson } from '../bookingLifecycle.ts';
 import type { Booking } from '../booking.ts';
-import type { Person } from '../seed/people.ts';
+import { daysFromToday, formatDateTime } from '../clock.ts';
+import { type Ticket } from '../data.ts';
+import { HttpError } from '../errors.ts';
+import { findById, nextId } from '../lists.ts';
+import { findSuitableBooking } from '../notificationTypes.ts';
 import { type ServerContext, notify } from '../notify.ts';
+import type { Person } from '../seed/people.ts';
 
 /** The status of a question about a booking that has been solved. */
 const RESOLVED = 2;
@@ -73,89 +73,78 @@ export function askAboutBooking(
   return id;
 }
 
+const createTicket = (id: number, userId: number, title: string, body: string): Ticket => {
+  const now = formatDateTime(new Date());
+  return {
+    id,
+    vt_user_id: userId,
+    title,
+    body,
+    created_at: now,
+    updated_at: now,
+    requester: staff,
+    unread_reply: 0,
+    deadline_date: null,
+    booking_issue: null,
+    comments: [],
+  };
+};
+
 function sendInboxMessage(
   context: ServerContext,
   person: Person,
   text: string,
-  options: MessageOptions = {},
+  { ticket: ticketId, title = 'Meddelande från Vantorel', deadline }: MessageOptions = {},
 ) {
-  const { tickets, bookings } = context.data;
+  const { tickets } = context.data;
   const now = formatDateTime(new Date());
-  const { title = 'Meddelande från Vantorel', deadline } = options;
   let ticket: Ticket;
-  if (options.ticket) {
+  if (ticketId) {
     ticket = ensureFound(
-      tickets.find(({ id, vt_user_id }) => id === options.ticket && vt_user_id === person.id),
+      tickets.find(({ id, vt_user_id }) => id === ticketId && vt_user_id === person.id),
       'message',
     );
     const id = nextId(ticket.comments);
     ticket.comments.unshift({ id, body: text, updated_at: now, author: staff, attachments: [] });
   } else {
-    ticket = {
-      id: nextId(tickets),
-      vt_user_id: person.id,
-      title,
-      body: text,
-      created_at: now,
-      updated_at: now,
-      requester: staff,
-      unread_reply: 0,
-      deadline_date: null,
-      booking_issue: null,
-      comments: [],
-    };
+    ticket = createTicket(nextId(tickets), person.id, title, text);
     tickets.unshift(ticket);
   }
   ticket.updated_at = now;
   ticket.unread_reply += 1;
   if (deadline !== undefined) ticket.deadline_date = deadline;
 
-  const notification = options.ticket ? 'ticket.user.commented' : 'ticket.created';
-  const { booking_id } = createNotificationData(context.data, person.id, notification);
-  notify(
-    context,
-    person,
-    ensureFound(
-      bookings.find(({ id }) => id === booking_id),
-      'booking',
-    ),
-    {
-      event: 'ticket.created',
-      notification,
-      details: { inbox_title: ticket.title, email_id: ticket.id },
-      push: 'new-inbox-item',
-      payload: { ticket_id: ticket.id },
-    },
-  );
+  const notification = ticketId ? 'ticket.user.commented' : 'ticket.created';
+  const booking = findSuitableBooking(context.data, person.id, notification);
+  notify(context, person, booking, {
+    event: 'ticket.created',
+    notification,
+    details: { inbox_title: ticket.title, email_id: ticket.id },
+    push: 'new-inbox-item',
+    payload: { ticket_id: ticket.id },
+  });
   return ticket.id;
 }
 
 /** Test controls for messages from staff. */
 export const createMessageControls = (context: ServerContext): MessageControls => {
   const { data } = context;
-  const person = (id: number) => ensureFound(findPerson(context, id), 'user');
+  const findUser = (id: number) => ensureFound(findById(data.people, id), 'user');
   return {
     sendInboxMessage: (userId, text, options) =>
-      sendInboxMessage(context, person(userId), text, options),
-    askAboutBooking(userId, text, { booking, deadline } = {}) {
-      const { booking_id } = createNotificationData(data, userId, 'booking-issue.events.reminder');
-      const asked = data.bookings.find(({ id }) => id === (booking ?? booking_id));
-      return askAboutBooking(
-        context,
-        person(userId),
-        ensureFound(asked, 'booking'),
-        text,
-        deadline,
-      );
+      sendInboxMessage(context, findUser(userId), text, options),
+    askAboutBooking(userId, text, { booking: bookingId, deadline } = {}) {
+      const booking = bookingId
+        ? ensureFound(findById(data.bookings, bookingId), 'booking')
+        : findSuitableBooking(data, userId, 'booking-issue.events.reminder');
+      return askAboutBooking(context, findUser(userId), booking, text, deadline);
     },
     closeIssue(issueId) {
-      const issue = ensureFound(
-        data.issues.find(({ id }) => id === issueId),
-        'issue',
-      );
+      const issue = ensureFound(findById(data.issues, issueId), 'issue');
       issue.booking_issue.solved_at = formatDateTime(new Date());
-      for (const { booking_issue } of data.tickets)
+      for (const { booking_issue } of data.tickets) {
         if (booking_issue?.id === issueId) booking_issue.status = RESOLVED;
+      }
     },
     answerChat(text, isEnd) {
       const chat = ensureFound(data.chats.at(-1), 'chat');

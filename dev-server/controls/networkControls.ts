@@ -33,24 +33,43 @@ export interface NetworkControls {
   reset: () => void;
 }
 
-const describeRequest = (request: { method: string; url: string }) =>
-  `${request.method} ${request.url}`;
+interface Rule {
+  pattern: Pattern;
+  /** For how many more requests the rule applies. */
+  remaining: number;
+}
 
-const matches = (pattern: Pattern, text: string) =>
-  typeof pattern === 'string' ? text.includes(pattern) : new RegExp(pattern).test(text);
+const describeRequest = ({ method, url }: FastifyRequest) => `${method} ${url}`;
+
+const matches = (pattern: Pattern, description: string) =>
+  typeof pattern === 'string'
+    ? description.includes(pattern)
+    : new RegExp(pattern).test(description);
+
+/** Finds the latest rule for a request, and counts its use. */
+function applyRule<AnyRule extends Rule>(rules: AnyRule[], request: FastifyRequest) {
+  const rule = rules.findLast(
+    (each) => each.remaining > 0 && matches(each.pattern, describeRequest(request)),
+  );
+  if (rule) rule.remaining -= 1;
+  return rule;
+}
+
+/** Test controls, and CORS preflights: without them, the browser doesn't send the actual request. */
+const isIgnored = ({ method, url }: FastifyRequest) =>
+  method === 'OPTIONS' || url.startsWith('/test/');
 
 /** Lets tests delay, fail and log requests. */
 export function addNetworkControls(server: FastifyInstance): NetworkControls {
   let delays: { ms: number; pattern: Pattern }[] = [];
   let holds: { pattern: Pattern; released: Promise<void> }[] = [];
-  let fakeResponses: { pattern: Pattern; status: number; body: unknown; remaining: number }[] = [];
-  let droppedResponses: { pattern: Pattern; remaining: number }[] = [];
-  let log: { line: string; logged: LoggedRequest }[] = [];
-  const entries = new WeakMap<FastifyRequest, LoggedRequest>();
-  const isTestControl = (url: string) => url.startsWith('/test/');
+  let fakeResponses: (Rule & { status: number; body: unknown })[] = [];
+  let droppedResponses: Rule[] = [];
+  let log: { description: string; logged: LoggedRequest }[] = [];
+  const loggedRequests = new WeakMap<FastifyRequest, LoggedRequest>();
 
   server.addHook('onRequest', async (request) => {
-    if (isTestControl(request.url) || request.method === 'OPTIONS') return;
+    if (isIgnored(request)) return;
     const { pathname, searchParams } = new URL(request.url, 'http://localhost');
     const logged: LoggedRequest = {
       method: request.method,
@@ -59,26 +78,23 @@ export function addNetworkControls(server: FastifyInstance): NetworkControls {
       headers: request.headers,
       body: undefined,
     };
-    entries.set(request, logged);
-    log.push({ line: describeRequest(request), logged });
+    loggedRequests.set(request, logged);
+    log.push({ description: describeRequest(request), logged });
   });
 
   server.addHook('preHandler', async (request, reply) => {
-    if (isTestControl(request.url)) return;
-    const logged = entries.get(request);
-    if (logged) logged.body = request.body;
-    const text = describeRequest(request);
+    if (isIgnored(request)) return;
+    loggedRequests.get(request)!.body = request.body;
 
-    const wait = Math.max(
-      0,
-      ...delays.filter((each) => matches(each.pattern, text)).map((each) => each.ms),
-    );
-    if (wait) await sleep(wait);
-    for (const { pattern, released } of holds) if (matches(pattern, text)) await released;
+    const description = describeRequest(request);
+    const matchingDelays = delays.filter(({ pattern }) => matches(pattern, description));
+    if (matchingDelays.length) await sleep(Math.max(...matchingDelays.map(({ ms }) => ms)));
+    for (const { pattern, released } of holds) {
+      if (matches(pattern, description)) await released;
+    }
 
-    const fake = fakeResponses.find((each) => each.remaining > 0 && matches(each.pattern, text));
+    const fake = applyRule(fakeResponses, request);
     if (!fake) return;
-    fake.remaining -= 1;
     if (fake.status === 0) {
       reply.hijack();
       request.raw.socket.destroy();
@@ -88,22 +104,16 @@ export function addNetworkControls(server: FastifyInstance): NetworkControls {
   });
 
   server.addHook('onSend', async (request) => {
-    // Don't drop responses to CORS preflights: the browser wouldn't send the actual request.
-    if (isTestControl(request.url) || request.method === 'OPTIONS') return;
-    const dropped = droppedResponses.find(
-      (each) => each.remaining > 0 && matches(each.pattern, describeRequest(request)),
-    );
-    if (!dropped) return;
-    dropped.remaining -= 1;
-    request.raw.socket.destroy();
+    if (isIgnored(request)) return;
+    if (applyRule(droppedResponses, request)) request.raw.socket.destroy();
   });
 
-  const clearFaults = () => {
+  function clearFaults() {
     delays = [];
     holds = [];
     fakeResponses = [];
     droppedResponses = [];
-  };
+  }
 
   return {
     delay(ms, pattern = '') {
@@ -116,7 +126,7 @@ export function addNetworkControls(server: FastifyInstance): NetworkControls {
       return release;
     },
     respond(pattern, body, times = Infinity) {
-      fakeResponses.unshift({ pattern, status: 200, body, remaining: times });
+      fakeResponses.push({ pattern, status: 200, body, remaining: times });
     },
     fail(
       pattern,
@@ -124,13 +134,14 @@ export function addNetworkControls(server: FastifyInstance): NetworkControls {
       body = { status: 'error', message: `Failure ${status}` },
       times = Infinity,
     ) {
-      fakeResponses.unshift({ pattern, status, body, remaining: times });
+      fakeResponses.push({ pattern, status, body, remaining: times });
     },
-    dropResponses: (pattern, times = Infinity) =>
-      void droppedResponses.unshift({ pattern, remaining: times }),
+    dropResponses(pattern, times = Infinity) {
+      droppedResponses.push({ pattern, remaining: times });
+    },
     requests: (pattern = '') =>
-      log.filter((each) => matches(pattern, each.line)).map((each) => each.logged),
-    clearFaults: clearFaults,
+      log.filter(({ description }) => matches(pattern, description)).map(({ logged }) => logged),
+    clearFaults,
     reset() {
       clearFaults();
       log = [];

@@ -1,8 +1,8 @@
-import { HttpError } from '../errors.ts';
-import { type Data, nextId } from '../data.ts';
-import { COMMON_LANGUAGE } from '../matching.ts';
-import { findFile } from '../routes/storage.ts';
 import type { Attachment, Booking, TextTranslation, TimeSlot } from '../booking.ts';
+import type { Data } from '../data.ts';
+import { findById, nextId } from '../lists.ts';
+import { COMMON_LANGUAGE } from '../matching.ts';
+import { getFile } from '../routes/storage.ts';
 
 type Body = Record<string, any>;
 
@@ -23,10 +23,9 @@ export function toAttachments(
   kept: Attachment[] = [],
 ): Attachment[] {
   return files.map((file) => {
-    const old = kept.find((each) => each.id === file.id);
-    if (old) return old;
-    const stored = findFile(data, file.key ?? file.uuid ?? file.path);
-    if (!stored) throw new HttpError(422, `"${file.name}" was not uploaded`);
+    const existing = findById(kept, file.id);
+    if (existing) return existing;
+    const stored = getFile(data, file.key ?? file.uuid ?? file.path);
     return {
       ...file,
       id: data.files.indexOf(stored) + 1,

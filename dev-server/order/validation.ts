@@ -1,8 +1,8 @@
-import { HttpError } from '../errors.ts';
+import { BOOKING_TYPES } from '../booking.ts';
 import { minutesFromNow, formatDateTime } from '../clock.ts';
 import type { Data } from '../data.ts';
+import { HttpError } from '../errors.ts';
 import { findFile } from '../routes/storage.ts';
-import { BOOKING_TYPES } from '../booking.ts';
 import { languages } from '../seed/reference.ts';
 import { dueOf, targetLanguageOf } from './parse.ts';
 
@@ -17,6 +17,10 @@ export const validationError = (errors: FieldErrors) =>
     message: Object.values(errors).flat().join(' '),
     data: errors,
   });
+
+export function ensureNoErrors(errors: FieldErrors) {
+  if (Object.keys(errors).length) throw validationError(errors);
+}
 
 const isEmail = (text: unknown) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(String(text));
 const isPhoneNumber = (text: unknown) => String(text ?? '').replace(/\D/g, '').length > 3;

@@ -1,7 +1,7 @@
+import { type Api, ok } from '../api.ts';
 import { formatDate, daysFromToday } from '../clock.ts';
 import type { Data } from '../data.ts';
-import { type Api, ok } from '../api.ts';
-import { findWorkingHours } from '../workingTime.ts';
+import { findWorkingHours } from '../schedule.ts';
 
 /** The working hours, on the given day, of all interpreters who speak the language. */
 const freeHours = (data: Data, language: unknown, date: string, type: string) =>

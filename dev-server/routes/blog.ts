@@ -1,8 +1,8 @@
-import { HttpError } from '../errors.ts';
 import { type Api, ok } from '../api.ts';
+import { getById } from '../lists.ts';
 import { paginate, sortByQuery } from '../paging.ts';
 
-const contract = {
+const schema = {
   filter: ['tags', 'locale', 'status', 'is_critical'],
   include: ['author'],
 };
@@ -12,7 +12,7 @@ export function addBlogRoutes(api: Api) {
   api.on(
     'GET',
     '/api/v3/core/blog',
-    { ...contract, query: ['page', 'per_page'], sort: ['updated_at'] },
+    { ...schema, query: ['page', 'per_page'], sort: ['updated_at'] },
     ({ data, query }) => {
       const { tags, status, is_critical } = query.filter;
       const found = data.blogs.filter(
@@ -25,9 +25,7 @@ export function addBlogRoutes(api: Api) {
       return ok({ items }, { meta });
     },
   );
-  api.on('GET', '/api/v3/core/blog/:id', contract, ({ data, params }) => {
-    const item = data.blogs.find((each) => each.id === Number(params.id));
-    if (!item) throw new HttpError(404, 'Unknown news item');
-    return ok({ item });
+  api.on('GET', '/api/v3/core/blog/:id', schema, ({ data, params }) => {
+    return ok({ item: getById(data.blogs, Number(params.id), 'news item') });
   });
 }

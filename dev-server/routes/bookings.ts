@@ -1,12 +1,14 @@
-import { HttpError } from '../errors.ts';
-import { formatDate, formatTime } from '../clock.ts';
-import { type Query } from '../requestSchema.ts';
-import type { Data } from '../data.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
-import { findConflicts, isMissedBy, isOfferedTo } from '../matching.ts';
+import { type Booking, Status } from '../booking.ts';
+import { formatDate, formatTime, parseDateTime } from '../clock.ts';
+import type { Data } from '../data.ts';
+import { HttpError } from '../errors.ts';
+import { findById, getById } from '../lists.ts';
+import { isMissedBy, isOfferedTo } from '../matching.ts';
 import { paginate, sortByQuery } from '../paging.ts';
 import { PARTNER_EXTENSION, SIP_PASSWORD } from '../partnerLine.ts';
-import type { Booking } from '../booking.ts';
+import type { Query } from '../requestSchema.ts';
+import { findConflicts } from '../schedule.ts';
 import type { Person } from '../seed/people.ts';
 import { serializeBooking } from '../serializeBooking.ts';
 
@@ -35,7 +37,6 @@ const INCLUDES = [
   'travel_time',
   'video_booking',
 ];
-const PAGING = ['all', 'page', 'per_page'];
 const FILTERS = [
   'customer_id',
   'date_range',
@@ -45,17 +46,27 @@ const FILTERS = [
   'status_id',
   'type',
 ];
-const DUE = ['is_booking_due_greater_than_10_minutes', '24_hour_email_setting'];
 
-/** Statuses of past bookings. */
-const ENDED = [4, 5, 6, 7, 8, 9, 10, 12, 13];
+const PAST_STATUSES: number[] = [
+  Status.completed,
+  Status.cancelled,
+  Status.late_cancelled,
+  Status.compensation,
+  Status.expired,
+  Status.not_carried_out_interpreter,
+  Status.not_carried_out_customer,
+  Status.late_cancelled_customer,
+  Status.late_cancelled_customer_interpreter,
+];
 
 /** Interpreters see their own bookings, customers those of their department. */
-export const canSee = (booking: Booking, me: Person, data: Data) =>
-  me.translator_data
-    ? [booking.translator_id, booking.planned_translator_id].includes(me.id)
-    : data.people.find((each) => each.id === booking.customer_id)?.customer_data?.department_id ===
-      me.customer_data?.department_id;
+export function canSee(data: Data, me: Person, booking: Booking) {
+  if (me.translator_data) {
+    return [booking.translator_id, booking.planned_translator_id].includes(me.id);
+  }
+  const customer = findById(data.people, booking.customer_id);
+  return customer?.customer_data?.department_id === me.customer_data?.department_id;
+}
 
 const isTrue = (text: string) => text === 'true' || text === '1';
 
@@ -73,31 +84,41 @@ function matchesFilter(booking: Booking, filter: Query['filter']) {
   );
 }
 
-function listBookings({ data, me, query }: RequestContext, chosen: (booking: Booking) => boolean) {
-  const found = data.bookings.filter((each) => chosen(each) && matchesFilter(each, query.filter));
+/** Responds with the bookings that are chosen and match the filter of the query. */
+function listBookings(
+  { data, me, query }: RequestContext,
+  isChosen: (booking: Booking) => boolean,
+) {
+  const found = data.bookings.filter((each) => isChosen(each) && matchesFilter(each, query.filter));
   const { items, meta } = paginate(sortByQuery(found, query), query);
-  return ok({ bookings: items.map((each) => serializeBooking(data, each, me, query)) }, { meta });
+  return ok({ bookings: items.map((each) => serializeBooking(data, me, each, query)) }, { meta });
 }
 
-export function findBooking({ data, params }: Pick<RequestContext, 'data' | 'params'>): Booking {
-  const booking = data.bookings.find((each) => each.id === Number(params.id));
-  if (!booking) throw new HttpError(404, `There is no booking #${params.id}`);
-  return booking;
-}
+/** Like `listBookings`, but without pages. */
+const listAllBookings = (context: RequestContext, isChosen: (booking: Booking) => boolean) =>
+  listBookings({ ...context, query: { ...context.query, plain: { all: 'true' } } }, isChosen);
 
-/** Finds a booking and checks that the user can see it. */
+/** Finds the booking whose id is in the path. */
+export const findBooking = ({ data, params }: Pick<RequestContext, 'data' | 'params'>): Booking =>
+  getById(data.bookings, Number(params.id), 'booking');
+
+/** Finds the booking whose id is in the path, and checks that the user can see it. */
 export function findOwnBooking(context: RequestContext): Booking {
   const booking = findBooking(context);
-  if (!canSee(booking, context.me, context.data)) throw new HttpError(403, 'Not your booking');
+  if (!canSee(context.data, context.me, booking)) throw new HttpError(403, 'Not your booking');
   return booking;
 }
+
+/** Responds with the current state of a booking. */
+export const bookingResponse = ({ data, me }: RequestContext, booking: Booking) =>
+  ok({ booking: serializeBooking(data, me, booking) });
 
 /**
  * What the customer entered in earlier orders, as suggestions for the confirmation form. The latest
  * order is last.
  */
 export function listConfirmationFills(data: Data, me: Person) {
-  const fills = data.bookings
+  const entries = data.bookings
     .filter(({ customer_id }) => customer_id === me.id)
     .toSorted((a, b) => b.id - a.id)
     .map(({ notification_types, booker_name, reference, staff_name, instructions }) => ({
@@ -107,26 +128,35 @@ export function listConfirmationFills(data: Data, me: Person) {
       staff_name,
       instructions,
     }))
-    .filter((each) => Object.values(each).some(Boolean))
-    .map((each) => JSON.stringify(each));
-  return [...new Set(fills)]
-    .slice(0, 10)
-    .toReversed()
-    .map((each) => JSON.parse(each));
+    .filter((each) => Object.values(each).some(Boolean));
+  const uniqueEntries = new Map(entries.map((each) => [JSON.stringify(each), each]));
+  return [...uniqueEntries.values()].slice(0, 10).toReversed();
 }
 
 /** Lists of bookings, single bookings, and details about them. */
 export function addBookingRoutes(api: Api) {
   const path = '/api/v3/core/bookings';
-  const lists = { query: PAGING, include: INCLUDES, sort: ['due', 'created_at'] };
+  const lists = {
+    query: ['all', 'page', 'per_page'],
+    include: INCLUDES,
+    sort: ['due', 'created_at'],
+  };
 
-  api.on('GET', path, { ...lists, filter: FILTERS, fields: ['bookings'], append: DUE }, (context) =>
-    listBookings(context, (each) => canSee(each, context.me, context.data)),
+  api.on(
+    'GET',
+    path,
+    {
+      ...lists,
+      filter: FILTERS,
+      fields: ['bookings'],
+      append: ['is_booking_due_greater_than_10_minutes', '24_hour_email_setting'],
+    },
+    (context) => listBookings(context, (each) => canSee(context.data, context.me, each)),
   );
   api.on('GET', `${path}/historic`, { ...lists, filter: FILTERS }, (context) =>
     listBookings(
       context,
-      (each) => ENDED.includes(each.status_id) && canSee(each, context.me, context.data),
+      (each) => PAST_STATUSES.includes(each.status_id) && canSee(context.data, context.me, each),
     ),
   );
   api.on(
@@ -146,31 +176,37 @@ export function addBookingRoutes(api: Api) {
     '/api/v3/core/planned-bookings',
     { query: ['with'], include: INCLUDES },
     (context) =>
-      listBookings(
-        { ...context, query: { ...context.query, plain: { all: 'true' } } },
-        (each) => each.status_id === 15 && canSee(each, context.me, context.data),
+      listAllBookings(
+        context,
+        (each) => each.status_id === Status.planned && canSee(context.data, context.me, each),
       ),
   );
   api.on(
     'GET',
     '/api/v3/core/booking-needs-feedback',
     { query: ['with'], include: INCLUDES, sort: ['created_at'] },
-    (context) =>
-      listBookings(
-        { ...context, query: { ...context.query, plain: { all: 'true' } } },
+    (context) => {
+      const { data, me } = context;
+      const hasFeedback = (booking: Booking) =>
+        data.feedback.some(
+          (review) => review.booking_id === booking.id && review.review_from_id === me.id,
+        );
+      return listAllBookings(
+        context,
         (each) =>
-          each.status_id === 4 &&
-          [each.customer_id, each.translator_id].includes(context.me.id) &&
-          !context.data.feedback.some(
-            (review) => review.booking_id === each.id && review.review_from_id === context.me.id,
-          ),
-      ),
+          each.status_id === Status.completed &&
+          [each.customer_id, each.translator_id].includes(me.id) &&
+          !hasFeedback(each),
+      );
+    },
   );
 
   api.on('GET', `${path}/last-session`, { include: INCLUDES }, ({ data, me, query }) => {
-    const sessions = data.bookings.filter((each) => each.status_id === 4 && canSee(each, me, data));
+    const sessions = data.bookings.filter(
+      (each) => each.status_id === Status.completed && canSee(data, me, each),
+    );
     const last = sessions.toSorted((a, b) => (a.due < b.due ? 1 : -1))[0];
-    return ok(last ? { booking: serializeBooking(data, last, me, query) } : {});
+    return ok(last ? { booking: serializeBooking(data, me, last, query) } : {});
   });
   api.on(
     'GET',
@@ -180,18 +216,18 @@ export function addBookingRoutes(api: Api) {
       // Interpreters can open any booking, as it may have been offered to them. Customers can't see
       // those of other departments.
       const booking = context.me.customer_data ? findOwnBooking(context) : findBooking(context);
-      return ok({ booking: serializeBooking(context.data, booking, context.me, context.query) });
+      return ok({ booking: serializeBooking(context.data, context.me, booking, context.query) });
     },
   );
   api.on('GET', `${path}/:id/conflicts`, {}, (context) => {
     const { data, me } = context;
-    const found = findConflicts(data, findBooking(context), me);
-    return ok({ conflicted_bookings: found.map((each) => serializeBooking(data, each, me)) });
+    const found = findConflicts(data, me, findBooking(context));
+    return ok({ conflicted_bookings: found.map((each) => serializeBooking(data, me, each)) });
   });
   api.on('GET', `${path}/:id/current-session-time`, {}, (context) => {
-    const running = Date.now() - new Date(findBooking(context).due.replace(' ', 'T')).getTime();
-    const midnight = new Date(`${formatDate(new Date())}T00:00:00`).getTime();
-    return ok(formatTime(new Date(midnight + Math.max(0, running))));
+    const elapsed = Date.now() - parseDateTime(findBooking(context).due).getTime();
+    const midnight = parseDateTime(`${formatDate(new Date())} 00:00:00`).getTime();
+    return ok(formatTime(new Date(midnight + Math.max(0, elapsed))));
   });
   api.on('GET', `${path}/:id/sip-record`, {}, (context) =>
     ok({

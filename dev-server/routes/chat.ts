@@ -1,6 +1,6 @@
-import type { Chat } from '../data.ts';
 import type { Api } from '../api.ts';
-import { htmlPage } from './webPages.ts';
+import type { Chat } from '../data.ts';
+import { createHtmlPage, postToAppScript } from '../htmlPage.ts';
 
 /**
  * The support chat's web page. A conversation continues when the same browser opens the page again.
@@ -32,7 +32,7 @@ export function addChatRoutes(api: Api) {
 
   api.on('GET', '/chat', { access: 'public' }, ({ reply }) =>
     reply.type('text/html').send(
-      htmlPage(
+      createHtmlPage(
         'sv',
         'Chatt',
         `<style>
@@ -44,9 +44,7 @@ export function addChatRoutes(api: Api) {
 <p id="hint">Hej! Skriv vad vi kan hjälpa dig med.</p>
 <ul id="lines" aria-live="polite"></ul>
 <form><input aria-label="Ditt meddelande" autocomplete="off"><button class="main">Skicka</button><button type="button" id="end" hidden>Avsluta chatten</button></form>
-<script>
-  // Native apps receive messages through the web view, the web app through the parent window.
-  const postToApp = (message) => (window.ReactNativeWebView ?? { postMessage: (text) => parent.postMessage(text, '*') }).postMessage(message);
+<script>${postToAppScript}
   const visitor = localStorage.visitor ??= Math.random().toString(36).slice(2);
   const find = (selector) => document.querySelector(selector);
   let isOpen = false;

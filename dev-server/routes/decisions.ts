@@ -1,26 +1,32 @@
-import { HttpError, type Reason, rejection, rejectionFor } from '../errors.ts';
-import type { Data } from '../data.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
 import {
+  type Booking,
+  findStatusCode,
+  isLateToCancel,
+  lateCancellationHours,
+  Status,
+  type StatusCode,
+} from '../booking.ts';
+import {
   assignInterpreter,
-  cancelBooking,
   assignToReserver,
-  minutesUntilStart,
+  cancelBooking,
   changeAndReoffer,
   sendUpdate,
   withdrawInterpreter,
 } from '../bookingLifecycle.ts';
-import { findConflicts, isMissedBy, isOfferedTo } from '../matching.ts';
-import { type Booking, Status, type StatusCode, findStatusCode } from '../booking.ts';
+import type { Data } from '../data.ts';
+import { HttpError, type Reason, rejection, bookingRejection } from '../errors.ts';
+import { isMissedBy, isOfferedTo } from '../matching.ts';
+import { findConflicts, fitsSchedule } from '../schedule.ts';
 import type { Person } from '../seed/people.ts';
-import { listStartTimes, serializeBooking } from '../serializeBooking.ts';
-import { fitsSchedule } from '../workingTime.ts';
-import { findBooking, findOwnBooking } from './bookings.ts';
+import { listStartTimes } from '../serializeBooking.ts';
+import { bookingResponse, findBooking, findOwnBooking } from './bookings.ts';
 
-const ensureInterpreter = ({ me }: RequestContext) => {
+function ensureInterpreter({ me }: RequestContext) {
   if (!me.translator_data) throw new HttpError(403, 'Only interpreters decide on offers');
   return me;
-};
+}
 
 const reasonByStatus: Partial<Record<StatusCode, Reason>> = {
   assigned: 'booking_taken',
@@ -35,60 +41,98 @@ const reasonByStatus: Partial<Record<StatusCode, Reason>> = {
 };
 
 /** Why the interpreter can't accept the booking. Undefined if it is offered to them. */
-function rejectionReason(data: Data, me: Person, booking: Booking): Reason | undefined {
+function findRejectionReason(data: Data, me: Person, booking: Booking): Reason | undefined {
   if (isOfferedTo(data, me, booking)) return undefined;
-  const gone = reasonByStatus[findStatusCode(booking.status_id)];
-  if (gone) return gone;
+  const reason = reasonByStatus[findStatusCode(booking.status_id)];
+  if (reason) return reason;
   return isMissedBy(data, me, booking) ? 'exclusive_time_expired' : 'booking_not_offered';
 }
 
 /**
- * The start time that the interpreter has chosen for a flexible booking. Throws an error if they
+ * Reads which start time of a flexible booking the interpreter has chosen. Throws an error if they
  * can't accept it.
  */
-function chosenStart({ data, me, body, query }: RequestContext, booking: Booking) {
-  const slot = listStartTimes(data, booking, me).find(
+function readChosenStart({ data, me, body, query }: RequestContext, booking: Booking) {
+  const slot = listStartTimes(data, me, booking).find(
     ({ date, start_time }) => `${date} ${start_time}`.slice(0, 16) === body.time_slot,
   );
   if (!slot) throw new HttpError(422, `The booking has no time slot "${body.time_slot}"`);
   if (Number(body.translator_id) !== me.id) throw new HttpError(422, 'You are not "translator_id"');
-  const { reason } = slot;
-  if (reason && reason !== 'booking_conflict') throw rejectionFor(reason as Reason, query);
+  // The interpreter may withdraw from conflicting bookings: `acceptOffer` checks that.
+  if (slot.reason && slot.reason !== 'booking_conflict') throw bookingRejection(slot.reason, query);
   return `${slot.date} ${slot.start_time}`;
 }
 
-/**
- * The bookings that an interpreter accepts at once: all that are offered of an order for which the
- * customer wants the same interpreter.
- */
-const bookingsToAccept = (data: Data, booking: Booking, me: Person) =>
-  booking.same_translator
+function acceptOffer(api: Api, context: RequestContext) {
+  const { data, body, query } = context;
+  const me = ensureInterpreter(context);
+  const booking = findBooking(context);
+  const reason = findRejectionReason(data, me, booking);
+  if (reason) throw bookingRejection(reason, query);
+
+  // If the customer wants the same interpreter for all bookings of an order, accept them together.
+  const accepted = booking.same_translator
     ? data.bookings.filter(
         (each) => each.booking_group_id === booking.booking_group_id && isOfferedTo(data, me, each),
       )
     : [booking];
+  const chosenStart = body.time_slot ? readChosenStart(context, booking) : booking.due;
+  const startOf = (each: Booking) => (each === booking ? chosenStart : each.due);
+  if (!accepted.every((each) => fitsSchedule(data, me, each, startOf(each)))) {
+    throw bookingRejection('translator_unavailable_time', query);
+  }
 
-const isLate = (booking: Booking) =>
-  minutesUntilStart(booking) < lateCancellationHours(booking) * 60;
+  const conflicts = accepted.flatMap((each) => findConflicts(data, me, each, startOf(each)));
+  // An interpreter can't leave a session that has begun.
+  const canWithdraw = conflicts.every((each) => each.status_id === Status.assigned);
+  if (conflicts.length && !(body.withdraw_other_bookings && canWithdraw)) {
+    throw bookingRejection('booking_conflict', query);
+  }
 
-/** Hours before the start from which a booking can only be cancelled by phone. */
-export const lateCancellationHours = ({ type }: Booking) =>
-  ['physical', 'video_physical'].includes(type) ? 48 : 24;
+  for (const other of new Set(conflicts)) withdrawInterpreter(api, other, me);
+  booking.due = chosenStart;
+  for (const each of accepted) assignInterpreter(api, each, me);
+  return bookingResponse(context, booking);
+}
 
-const lateCancellationError = (booking: Booking) =>
-  rejection(
-    [
-      `Bokningen kan inte avbokas inom ${lateCancellationHours(booking)} timmar före start. Ring oss.`,
-    ],
-    ['late_cancellation'],
-  );
+const lateCancellationError = (booking: Booking) => {
+  const hours = lateCancellationHours(booking);
+  const text = `Bokningen kan inte avbokas inom ${hours} timmar före start. Ring oss.`;
+  return rejection([text], ['late_cancellation']);
+};
+
+/** Why the customer can't cancel a booking with this status. Undefined if they can. */
+function findCancellationReason(booking: Booking): Reason | undefined {
+  const { assigned, pending, to_be_planned, planned, offered, temporary_pending } = Status;
+  const cancellable: number[] = [
+    assigned,
+    pending,
+    to_be_planned,
+    planned,
+    offered,
+    temporary_pending,
+  ];
+  if (cancellable.includes(booking.status_id)) return undefined;
+  const reason = reasonByStatus[findStatusCode(booking.status_id)] ?? 'wrong_status';
+  return reason === 'booking_taken' ? 'already_started' : reason;
+}
+
+/** Reads the email addresses that get a confirmation, from fields such as "emails[0]". */
+function readRecipients(body: RequestContext['body']) {
+  const recipients: string[] = [];
+  for (const [field, value] of Object.entries(body)) {
+    if (/^emails\[\d+\]$/.test(field)) recipients.push(value);
+    else if (!['created_via', 'cancellation'].includes(field)) {
+      throw new HttpError(422, `Unknown body field "${field}"`);
+    }
+  }
+  return recipients;
+}
 
 /** Accepting, rejecting, reserving, withdrawing and cancelling. */
 export function addDecisionRoutes(api: Api) {
   const path = '/api/v3/core/bookings/:id';
   const localized = { query: ['locale'] };
-  const bookingResponse = ({ data, me }: RequestContext, booking: Booking) =>
-    ok({ booking: serializeBooking(data, booking, me) });
 
   api.on(
     'POST',
@@ -104,44 +148,22 @@ export function addDecisionRoutes(api: Api) {
       ],
       required: ['accepted_via'],
     },
-    (context) => {
-      const { data, body, query } = context;
-      const me = ensureInterpreter(context);
-      const booking = findBooking(context);
-      const reason = rejectionReason(data, me, booking);
-      if (reason) throw rejectionFor(reason, query);
-
-      const all = bookingsToAccept(data, booking, me);
-      const start = body.time_slot ? chosenStart(context, booking) : booking.due;
-      const startOf = (each: Booking) => (each === booking ? start : each.due);
-      if (!all.every((each) => fitsSchedule(data, me, each, startOf(each)))) {
-        throw rejectionFor('translator_unavailable_time', query);
-      }
-      const clashing = all.flatMap((each) => findConflicts(data, each, me, startOf(each)));
-      // An interpreter can't leave a session that has begun.
-      const mayLeave = clashing.every((each) => each.status_id === Status.assigned);
-      if (clashing.length && !(body.withdraw_other_bookings && mayLeave)) {
-        throw rejectionFor('booking_conflict', query);
-      }
-      for (const other of new Set(clashing)) withdrawInterpreter(api, other, me);
-      booking.due = start;
-      for (const each of all) assignInterpreter(api, each, me);
-      return bookingResponse(context, booking);
-    },
+    (context) => acceptOffer(api, context),
   );
 
   api.on('POST', `${path}/reserve`, localized, (context) => {
     const me = ensureInterpreter(context);
     const booking = findBooking(context);
-    const reason = rejectionReason(context.data, me, booking);
-    if (reason && reason !== 'exclusive_time_expired') throw rejectionFor(reason, context.query);
+    const reason = findRejectionReason(context.data, me, booking);
+    if (reason && reason !== 'exclusive_time_expired')
+      throw bookingRejection(reason, context.query);
     if (!booking.reserved_by.includes(me.id)) booking.reserved_by.push(me.id);
     return bookingResponse(context, booking);
   });
   api.on('DELETE', `${path}/unreserve`, localized, (context) => {
     const booking = findBooking(context);
     if (!booking.reserved_by.includes(context.me.id))
-      throw rejectionFor('wrong_status', context.query);
+      throw bookingRejection('wrong_status', context.query);
     booking.reserved_by = booking.reserved_by.filter((id) => id !== context.me.id);
     return bookingResponse(context, booking);
   });
@@ -149,9 +171,9 @@ export function addDecisionRoutes(api: Api) {
   api.on('POST', `${path}/reject`, {}, (context) => {
     const me = ensureInterpreter(context);
     const booking = findBooking(context);
-    const reason = rejectionReason(context.data, me, booking);
+    const reason = findRejectionReason(context.data, me, booking);
     // Interpreters can also reject a booking after their exclusive time.
-    if (reason && reason !== 'exclusive_time_expired') throw rejectionFor(reason);
+    if (reason && reason !== 'exclusive_time_expired') throw bookingRejection(reason);
     booking.rejected_by.push(me.id);
     assignToReserver(api, booking);
     return ok({});
@@ -159,7 +181,7 @@ export function addDecisionRoutes(api: Api) {
   api.on('POST', `${path}/reject-planning`, {}, (context) => {
     const booking = findBooking(context);
     const isMine = booking.planned_translator_id === context.me.id;
-    if (!isMine || booking.status_id !== Status.planned) throw rejectionFor('wrong_status');
+    if (!isMine || booking.status_id !== Status.planned) throw bookingRejection('wrong_status');
     Object.assign(booking, { status_id: Status.to_be_planned, planned_translator_id: null });
     sendUpdate(api, booking);
     return ok({});
@@ -170,37 +192,29 @@ export function addDecisionRoutes(api: Api) {
     const booking = findBooking(context);
     const isMine = booking.translator_id === me.id;
     if (!isMine || booking.status_id !== Status.assigned)
-      throw rejectionFor('wrong_status', context.query);
+      throw bookingRejection('wrong_status', context.query);
     if (me.translator_data!.is_employee) {
       throw rejection(['employee_cannot_cancel_assinged_bookings']);
     }
-    if (isLate(booking)) throw lateCancellationError(booking);
+    if (isLateToCancel(booking)) throw lateCancellationError(booking);
     withdrawInterpreter(api, booking, me);
     return bookingResponse(context, booking);
   });
 
+  // Accept any fields: `readRecipients` checks them.
   api.on('POST', `${path}/cancel`, { body: 'any' }, (context) => {
     const { data, me, body, request } = context;
     if (!request.headers['content-type']?.startsWith('application/x-www-form-urlencoded')) {
       throw new HttpError(415, 'A cancellation comes as an urlencoded form');
     }
-    const recipients: string[] = [];
-    for (const [field, value] of Object.entries(body)) {
-      if (/^emails\[\d+\]$/.test(field)) recipients.push(value);
-      else if (!['created_via', 'cancellation'].includes(field)) {
-        throw new HttpError(422, `Unknown body field "${field}"`);
-      }
-    }
+    const recipients = readRecipients(body);
     const booking = findOwnBooking(context);
     if (!me.customer_data) throw new HttpError(403, 'Interpreters withdraw, customers cancel');
-    const { assigned, pending, to_be_planned, planned, offered, temporary_pending } = Status;
-    const ahead: number[] = [pending, to_be_planned, offered, temporary_pending];
-    const held: number[] = [assigned, planned];
-    if (![...ahead, ...held].includes(booking.status_id)) {
-      const gone = reasonByStatus[findStatusCode(booking.status_id)];
-      throw rejectionFor(gone === 'booking_taken' ? 'already_started' : (gone ?? 'wrong_status'));
-    }
-    if (held.includes(booking.status_id) && isLate(booking)) throw lateCancellationError(booking);
+    const reason = findCancellationReason(booking);
+    if (reason) throw bookingRejection(reason);
+    const hasInterpreter =
+      booking.status_id === Status.assigned || booking.status_id === Status.planned;
+    if (hasInterpreter && isLateToCancel(booking)) throw lateCancellationError(booking);
 
     cancelBooking(api, booking, 'cancelled', me);
     for (const to of recipients) {
@@ -213,7 +227,7 @@ export function addDecisionRoutes(api: Api) {
   // can take it.
   api.on('POST', `${path}/lock-to-language-partner`, {}, (context) => {
     const booking = findBooking(context);
-    if (booking.translator_id) throw rejectionFor('booking_taken');
+    if (booking.translator_id) throw bookingRejection('booking_taken');
     changeAndReoffer(api, booking, () => void (booking.is_locked_to_partner = true));
     return ok({});
   });

@@ -1,5 +1,5 @@
-import { HttpError } from '../errors.ts';
 import type { Api } from '../api.ts';
+import { HttpError } from '../errors.ts';
 import { languages } from '../seed/reference.ts';
 
 const [ARABIC, ENGLISH, POLISH, SOMALI] = [3, 15, 51, 66];

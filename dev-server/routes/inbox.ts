@@ -1,20 +1,18 @@
-import { HttpError } from '../errors.ts';
-import { formatDateTime } from '../clock.ts';
-import { type RequestSchema } from '../requestSchema.ts';
-import { nextId, type Ticket } from '../data.ts';
 import type { RequestContext, Api } from '../api.ts';
-import { findFile } from './storage.ts';
+import { formatDateTime } from '../clock.ts';
+import { type Ticket } from '../data.ts';
+import { HttpError } from '../errors.ts';
+import { findById, getById, nextId } from '../lists.ts';
+import { type RequestSchema } from '../requestSchema.ts';
+import { findFile, getFile } from './storage.ts';
 
 const withInboxKey = (schema: RequestSchema = {}): RequestSchema => ({
   access: 'inbox',
   ...schema,
 });
 
-function findTicket({ data, params }: RequestContext): Ticket {
-  const ticket = data.tickets.find((each) => each.id === Number(params.id));
-  if (!ticket) throw new HttpError(404, `There is no ticket #${params.id}`);
-  return ticket;
-}
+const findTicket = ({ data, params }: RequestContext): Ticket =>
+  getById(data.tickets, Number(params.id), 'ticket');
 
 /** Finds the uploaded files of a message and gives them ids, as the inbox service has its own. */
 function findAttachments(
@@ -22,9 +20,8 @@ function findAttachments(
   attachments: { key: string; extension: string }[] = [],
 ) {
   return attachments.map(({ key, extension }) => {
-    const file = findFile(data, key);
-    if (!file) throw new HttpError(422, `No file was uploaded under "${key}"`);
-    return { id: file.uuid, path: `${file.uuid.slice(0, 8)}.${extension}` };
+    const { uuid } = getFile(data, key);
+    return { id: uuid, path: `${uuid.slice(0, 8)}.${extension}` };
   });
 }
 
@@ -61,7 +58,7 @@ export function addInboxRoutes(api: Api) {
     withInboxKey({ body: ['id', 'body', 'attachments'], required: ['body'] }),
     (context) => {
       const ticket = findTicket(context);
-      const { name, email } = context.data.people.find((each) => each.id === ticket.vt_user_id)!;
+      const { name, email } = findById(context.data.people, ticket.vt_user_id)!;
       ticket.comments.unshift({
         id: nextId(ticket.comments),
         body: context.body.body,
@@ -83,7 +80,7 @@ export function addInboxRoutes(api: Api) {
     }),
     (context) => {
       const { data, body } = context;
-      const person = data.people.find((each) => each.id === Number(body.vt_user_id));
+      const person = findById(data.people, Number(body.vt_user_id));
       if (!person) throw new HttpError(422, 'Unknown vt_user_id');
       const ticket: Ticket = {
         id: nextId(data.tickets),

@@ -1,7 +1,7 @@
 import type { Api } from '../api.ts';
-import { addApplicationRoutes } from './applications.ts';
 import { addAvailabilityRoutes } from './availability.ts';
 import { addBlogRoutes } from './blog.ts';
+import { addBookingChangeRoutes } from './bookingChanges.ts';
 import { addBookingRoutes } from './bookings.ts';
 import { addCalendarRoutes } from './calendar.ts';
 import { addChatRoutes } from './chat.ts';
@@ -9,52 +9,58 @@ import { addCheckinRoutes } from './checkins.ts';
 import { addDecisionRoutes } from './decisions.ts';
 import { addDictionaryRoutes } from './dictionary.ts';
 import { addDocumentRoutes } from './documents.ts';
+import { addExpenseRoutes } from './expenses.ts';
 import { addFeedbackRoutes } from './feedback.ts';
 import { addInboxRoutes } from './inbox.ts';
 import { addIssueRoutes } from './issues.ts';
+import { addJobApplicationRoutes } from './jobApplications.ts';
 import { addMapRoutes } from './maps.ts';
-import { addMoneyRoutes } from './money.ts';
 import { addNotificationRoutes } from './notifications.ts';
 import { addOrderRoutes } from './orders.ts';
+import { addPayrollRoutes } from './payrolls.ts';
+import { addPhraseRoutes } from './phrases.ts';
+import { addPriceRoutes } from './prices.ts';
 import { addProfileRoutes } from './profile.ts';
+import { addRecruitmentRoutes } from './recruitment.ts';
 import { addReferenceRoutes } from './reference.ts';
 import { addRegistrationRoutes } from './registration.ts';
+import { addScribonyxRoutes } from './scribonyx.ts';
 import { addSessionRoutes } from './sessions.ts';
 import { addSignInRoutes } from './signIn.ts';
 import { addStorageRoutes } from './storage.ts';
 import { addTranslationRoutes } from './translations.ts';
 import { addTravelRoutes } from './travel.ts';
-import { addWebPageRoutes } from './webPages.ts';
-
-const services = [
-  addApplicationRoutes,
-  addAvailabilityRoutes,
-  addBlogRoutes,
-  addBookingRoutes,
-  addCalendarRoutes,
-  addChatRoutes,
-  addCheckinRoutes,
-  addDecisionRoutes,
-  addDictionaryRoutes,
-  addDocumentRoutes,
-  addFeedbackRoutes,
-  addInboxRoutes,
-  addIssueRoutes,
-  addMapRoutes,
-  addMoneyRoutes,
-  addNotificationRoutes,
-  addOrderRoutes,
-  addProfileRoutes,
-  addReferenceRoutes,
-  addRegistrationRoutes,
-  addSessionRoutes,
-  addSignInRoutes,
-  addStorageRoutes,
-  addTranslationRoutes,
-  addTravelRoutes,
-  addWebPageRoutes,
-];
 
 export function addRoutes(api: Api) {
-  for (const addRoutes of services) addRoutes(api);
+  addAvailabilityRoutes(api);
+  addBlogRoutes(api);
+  addBookingChangeRoutes(api);
+  addBookingRoutes(api);
+  addCalendarRoutes(api);
+  addChatRoutes(api);
+  addCheckinRoutes(api);
+  addDecisionRoutes(api);
+  addDictionaryRoutes(api);
+  addDocumentRoutes(api);
+  addExpenseRoutes(api);
+  addFeedbackRoutes(api);
+  addInboxRoutes(api);
+  addIssueRoutes(api);
+  addJobApplicationRoutes(api);
+  addMapRoutes(api);
+  addNotificationRoutes(api);
+  addOrderRoutes(api);
+  addProfileRoutes(api);
+  addRecruitmentRoutes(api);
+  addReferenceRoutes(api);
+  addRegistrationRoutes(api);
+  addSessionRoutes(api);
+  addSignInRoutes(api);
+  addStorageRoutes(api);
+  addTranslationRoutes(api);
+  addTravelRoutes(api);
+  addPayrollRoutes(api);
+  addPhraseRoutes(api);
+  addPriceRoutes(api);
+  addScribonyxRoutes(api);
 }

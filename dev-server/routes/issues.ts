@@ -1,5 +1,6 @@
-import { HttpError } from '../errors.ts';
 import { type Api, ok } from '../api.ts';
+import { HttpError } from '../errors.ts';
+import { findById, getById } from '../lists.ts';
 import { serializeBooking } from '../serializeBooking.ts';
 import { serializeContact } from '../serializePeople.ts';
 
@@ -21,7 +22,7 @@ export function addIssueRoutes(api: Api) {
               ...issue,
               booking_issue: {
                 ...issue.booking_issue,
-                booking: serializeBooking(data, booking, me),
+                booking: serializeBooking(data, me, booking),
               },
             };
           }),
@@ -37,14 +38,12 @@ export function addIssueRoutes(api: Api) {
     ({ data, me, params }) => {
       const issue = data.issues.find((each) => each.booking_issue_id === Number(params.id));
       if (!issue) throw new HttpError(404, 'Unknown issue');
-      const booking = data.bookings.find((each) => each.id === issue.booking_issue.booking_id)!;
+      const booking = findById(data.bookings, issue.booking_issue.booking_id)!;
       return ok({
         booking_issue: {
           ...issue.booking_issue,
-          booking: serializeBooking(data, booking, me),
-          translator: serializeContact(
-            data.people.find((each) => each.id === booking.translator_id),
-          ),
+          booking: serializeBooking(data, me, booking),
+          translator: serializeContact(findById(data.people, booking.translator_id)),
         },
       });
     },
@@ -76,8 +75,7 @@ export function addIssueRoutes(api: Api) {
     '/api/v3/core/survey/:id/submit-response',
     { body: ['suvey_id', 'user_id', 'response'], required: ['response'] },
     ({ data, me, params, body }) => {
-      const survey = me.survey.find((each) => each.id === Number(params.id));
-      if (!survey) throw new HttpError(404, 'Unknown survey');
+      const survey = getById(me.survey, Number(params.id), 'survey');
       if (survey.pivot.status !== 'pending') throw new HttpError(422, 'The survey was answered');
       survey.pivot.status = 'completed';
       data.forms.push({ kind: 'survey', body });

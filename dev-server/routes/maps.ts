@@ -1,5 +1,5 @@
-import { HttpError } from '../errors.ts';
 import type { Api } from '../api.ts';
+import { HttpError } from '../errors.ts';
 import { places } from '../seed/places.ts';
 
 const countries: Record<string, string> = { SE: 'Sverige', DK: 'Danmark', NO: 'Norge' };

@@ -1,6 +1,6 @@
-import { HttpError } from '../errors.ts';
-import { formatDateTime } from '../clock.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
+import { formatDateTime } from '../clock.ts';
+import { HttpError } from '../errors.ts';
 import { paginate, sortByQuery } from '../paging.ts';
 
 function ownNotifications({ data, me, params }: RequestContext) {

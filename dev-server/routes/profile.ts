@@ -1,34 +1,21 @@
-import { HttpError, rejection } from '../errors.ts';
-import { formatDateTime, minutesFromNow } from '../clock.ts';
-import { nextId } from '../data.ts';
+import { ensurePasswordsMatch } from '../accounts.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
-import { serializeProfile, serializeTenants } from '../serializePeople.ts';
+import { formatDateTime, minutesFromNow } from '../clock.ts';
+import { HttpError, rejection } from '../errors.ts';
+import { findById, getById, nextId, remove } from '../lists.ts';
+import { PROFILE_INCLUDES, serializeProfile, serializeTenants } from '../serializePeople.ts';
 
-const INCLUDES = [
-  'languages',
-  'languages.level',
-  'customer_data',
-  'customer_data.department',
-  'customer_data.department.company.municipality',
-  'translator_data',
-  'customer_notification_types',
-  'translator_notification_setting',
-  'translator_customer_types',
-  'countries',
-  'blacklisted_users.translator',
-  'black_listed_municipalities',
-  'booking_types',
-  'survey.survey_question',
-  'disallowed_customer_types',
-  'slider.slider_slide',
-  'user_notification_preference.template',
-  'training_records.training',
-];
-
-const CHANNELS = ['send_email', 'send_push', 'send_fax', 'send_sms'];
 /** The longest time for which interpreters can be available for immediate bookings. */
 const MAXIMUM_HOURS = 8;
-const SOUNDS = ['ios_sound_file', 'android_sound_file'];
+
+const PREFERENCE_FIELDS = [
+  'send_email',
+  'send_push',
+  'send_fax',
+  'send_sms',
+  'ios_sound_file',
+  'android_sound_file',
+];
 
 /** Changes fields of a record. Rejects fields that the record doesn't have. */
 function changeFields(
@@ -46,7 +33,7 @@ function changeProfile({ me, body }: RequestContext) {
   const {
     current_password,
     password,
-    password_confirmation,
+    password_confirmation: _confirmation,
     customer_data = {},
     translator_data = {},
     translator_notification_setting = {},
@@ -57,9 +44,7 @@ function changeProfile({ me, body }: RequestContext) {
 
   if (password !== undefined) {
     if (current_password !== me.password) throw rejection(['Your current password is wrong.']);
-    if (password !== password_confirmation) {
-      throw rejection(['The password confirmation does not match.']);
-    }
+    ensurePasswordsMatch(body);
     me.password = password;
   }
   const { blacklisted_municipalities, ...interpreter } = translator_data;
@@ -82,18 +67,18 @@ function changeProfile({ me, body }: RequestContext) {
     );
   }
   Object.assign(me, fields);
-  return ok({ user: serializeProfile(me, INCLUDES, []) });
+  return ok({ user: serializeProfile(me, []) });
 }
 
 function changePreferences({ me, body }: RequestContext) {
   if (body.preferences) me.preferences = body.preferences;
   for (const [name, changes] of Object.entries<Record<string, any>>(body.templates ?? {})) {
-    const entry = me.user_notification_preference.find(
-      (each) => each.template.template_name === name && each.template.id === changes.template_id,
+    const preference = me.user_notification_preference.find(
+      ({ template }) => template.template_name === name && template.id === changes.template_id,
     );
-    if (!entry) throw new HttpError(422, `Unknown notification template "${name}"`);
-    for (const field of [...CHANNELS, ...SOUNDS]) {
-      if (field in changes) entry[field] = changes[field];
+    if (!preference) throw new HttpError(422, `Unknown notification template "${name}"`);
+    for (const field of PREFERENCE_FIELDS) {
+      if (field in changes) preference[field] = changes[field];
     }
   }
   return ok({});
@@ -101,8 +86,8 @@ function changePreferences({ me, body }: RequestContext) {
 
 /** The signed-in user: profile, tenants, settings, availability, blocked interpreters. */
 export function addProfileRoutes(api: Api) {
-  api.on('GET', '/api/v3/core/users/profile', { include: INCLUDES }, ({ me, query }) =>
-    ok({ user: serializeProfile(me, INCLUDES, query.include), tenants: serializeTenants(me) }),
+  api.on('GET', '/api/v3/core/users/profile', { include: PROFILE_INCLUDES }, ({ me, query }) =>
+    ok({ user: serializeProfile(me, query.include), tenants: serializeTenants(me) }),
   );
 
   api.on(
@@ -153,9 +138,7 @@ export function addProfileRoutes(api: Api) {
     '/api/v3/core/slider-seen/:id',
     { body: ['user_id'], required: ['user_id'] },
     ({ me, params }) => {
-      const series = me.slider.find((each) => each.id === Number(params.id));
-      if (!series) throw new HttpError(404, 'Unknown slider');
-      series.pivot.status = 1;
+      getById(me.slider, Number(params.id), 'slider').pivot.status = 1;
       return ok({});
     },
   );
@@ -181,9 +164,9 @@ export function addProfileRoutes(api: Api) {
   );
 
   api.on('GET', '/api/v3/core/translators/:id/employment-status', {}, ({ data, params }) => {
-    const person = data.people.find((each) => each.id === Number(params.id));
-    if (!person?.translator_data) throw new HttpError(404, 'Unknown interpreter');
-    return { is_employed_translator: person.translator_data.is_employee };
+    const interpreters = data.people.filter((each) => each.translator_data);
+    const interpreter = getById(interpreters, Number(params.id), 'interpreter');
+    return { is_employed_translator: interpreter.translator_data!.is_employee };
   });
 
   api.on(
@@ -197,7 +180,7 @@ export function addProfileRoutes(api: Api) {
     },
     ({ data, me, body }) => {
       if ((body.user_id ?? body.customer_id) !== me.id) throw rejection(['Who blocks them?']);
-      const translator = data.people.find((each) => each.id === body.translator_id);
+      const translator = findById(data.people, body.translator_id);
       if (!translator?.translator_data) throw rejection(['There is no such interpreter.']);
       const entry = {
         id: nextId(data.people.flatMap((each) => each.blacklisted_users)),
@@ -208,9 +191,8 @@ export function addProfileRoutes(api: Api) {
     },
   );
   api.on('DELETE', '/api/v3/core/blacklisted-users/:id', {}, ({ me, params }) => {
-    const index = me.blacklisted_users.findIndex((each) => each.id === Number(params.id));
-    if (index < 0) throw new HttpError(404, 'Not blocked');
-    me.blacklisted_users.splice(index, 1);
+    const entry = getById(me.blacklisted_users, Number(params.id), 'blocked user');
+    remove(me.blacklisted_users, entry);
     return ok({});
   });
 }

@@ -1,5 +1,6 @@
-import { HttpError } from '../errors.ts';
 import { type Api, ok } from '../api.ts';
+import { HttpError } from '../errors.ts';
+import { getById } from '../lists.ts';
 import {
   customerTypes,
   departments,
@@ -8,8 +9,8 @@ import {
   trainings,
   translatorLevels,
 } from '../seed/reference.ts';
-import { TENANT_ID } from '../settings.ts';
 import { serializeContact } from '../serializePeople.ts';
+import { TENANT_ID } from '../settings.ts';
 
 const nameIncludes = (text = '') => {
   const wanted = text.toLowerCase();
@@ -85,8 +86,7 @@ export function addReferenceRoutes(api: Api) {
       .filter((each) => String(each.customer_data?.department_id) === id)
       .map(({ id: person, name, email }) => ({ id: person, name, email }));
   api.on('GET', '/api/v3/core/departments/:id', { include: ['customers'] }, ({ params }) => {
-    const department = departments.find((each) => each.id === Number(params.id));
-    if (!department) throw new HttpError(404, 'Unknown department');
+    const department = getById(departments, Number(params.id), 'department');
     return ok({ department: { ...department, customers: colleagues(params.id) } });
   });
   api.on('GET', '/api/v3/core/departments/:id/customers', {}, ({ params }) =>

@@ -1,8 +1,16 @@
-import { HttpError, rejection } from '../errors.ts';
 import { randomBytes } from 'node:crypto';
-import { checkBody } from '../requestSchema.ts';
-import { type Data, nextId } from '../data.ts';
+import {
+  createAccount,
+  EMAIL_TAKEN,
+  ensureFreeEmail,
+  ensurePasswordsMatch,
+  isEmailTaken,
+  PASSWORDS_DIFFER,
+} from '../accounts.ts';
 import { type Api, ok } from '../api.ts';
+import { HttpError, rejection } from '../errors.ts';
+import { findById } from '../lists.ts';
+import { checkBody } from '../requestSchema.ts';
 import { createCustomer } from '../seed/people.ts';
 import {
   companies,
@@ -12,38 +20,12 @@ import {
   municipalities,
 } from '../seed/reference.ts';
 
-const TAKEN = 'The email has already been taken.';
-
-export const isTaken = (data: Data, email: string) =>
-  data.people.some((each) => each.email === email.toLowerCase());
-
-function checkFree(data: Data, email: string) {
-  if (isTaken(data, email)) throw rejection([TAKEN]);
-}
-
-/** The account data of a new user. */
-export const createAccount = (
-  data: Data,
-  { name, phone, mobile, password }: any,
-  email: string,
-) => ({
-  id: nextId(data.people),
-  username: email.toLowerCase(),
-  email: email.toLowerCase(),
-  name,
-  phone: phone ?? '',
-  mobile: mobile || phone || '',
-  password,
-  gender: '',
-  dob: '',
-});
-
 /**
  * Whether the list has this name under this id. Always true without an id: the user typed a name
  * that isn't in the list.
  */
-const hasName = (list: { id: number; name: string }[], id: unknown, name: string) =>
-  !id || list.find((each) => each.id === id)?.name === name;
+const hasName = (list: { id: number; name: string }[], id: number | undefined, name: string) =>
+  !id || findById(list, id)?.name === name;
 
 const ACCOUNT = ['email', 'password', 'password_confirmation', 'name'];
 
@@ -82,7 +64,7 @@ export function addRegistrationRoutes(api: Api) {
     '/api/v3/core/verify',
     { ...open, body: ['email', 'error'], required: ['email'] },
     ({ data, body, request }) => {
-      checkFree(data, body.email);
+      ensureFreeEmail(data, body.email);
       const token = randomBytes(16).toString('hex');
       data.links.set(token, body.email);
       // The link leads to the web app that sent the request. Native apps send no origin, and open
@@ -95,7 +77,7 @@ export function addRegistrationRoutes(api: Api) {
   api.on('GET', '/api/v3/core/verify/:token', open, ({ data, params }) => {
     const email = data.links.get(params.token);
     if (typeof email !== 'string') throw new HttpError(404, 'The link is no longer valid.');
-    checkFree(data, email);
+    ensureFreeEmail(data, email);
     return ok({ verify_customer: { email, municipality_ids: municipalities } });
   });
 
@@ -154,10 +136,8 @@ export function addRegistrationRoutes(api: Api) {
     ({ data, body }) => {
       const email = data.links.get(body.verify_token);
       if (typeof email !== 'string') throw rejection(['The link is no longer valid.']);
-      checkFree(data, email);
-      if (body.password !== body.password_confirmation) {
-        throw rejection(['The password confirmation does not match.']);
-      }
+      ensureFreeEmail(data, email);
+      ensurePasswordsMatch(body);
       const details = body.customer_data ?? {};
       checkBody(details, { body: CUSTOMER_DATA });
       if (
@@ -206,14 +186,12 @@ export function addRegistrationRoutes(api: Api) {
       required: ['name', 'company_name', 'email', 'password', 'authorized'],
     },
     ({ data, body }) => {
-      const errors = [
-        ...(isTaken(data, body.email) ? [TAKEN] : []),
-        ...(body.password === body.password_confirmation
-          ? []
-          : ['The password confirmation does not match.']),
-      ];
-      if (errors.length)
+      const errors: string[] = [];
+      if (isEmailTaken(data, body.email)) errors.push(EMAIL_TAKEN);
+      if (body.password !== body.password_confirmation) errors.push(PASSWORDS_DIFFER);
+      if (errors.length) {
         throw new HttpError(422, 'Invalid', { status: 'error', items: { errors } });
+      }
       const { company_name: company, booking_address: address = '', customer_type } = body;
       data.people.push(
         createCustomer(createAccount(data, body, body.email), {

@@ -1,20 +1,20 @@
-import { HttpError, rejection, rejectionFor } from '../errors.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
+import { type Booking, Status } from '../booking.ts';
 import {
+  notifyCustomer,
   setStatus,
   endBooking,
   findParticipants,
-  findPerson,
   startBooking,
   sendUpdate,
 } from '../bookingLifecycle.ts';
-import { type Booking, Status } from '../booking.ts';
-import { serializeBooking } from '../serializeBooking.ts';
+import { HttpError, rejection, bookingRejection } from '../errors.ts';
+import { findById } from '../lists.ts';
 import { notify } from '../notify.ts';
-import { findOwnBooking } from './bookings.ts';
+import { bookingResponse, findOwnBooking } from './bookings.ts';
 
 function ensureStatus(booking: Booking, ...statuses: number[]) {
-  if (!statuses.includes(booking.status_id)) throw rejectionFor('wrong_status');
+  if (!statuses.includes(booking.status_id)) throw bookingRejection('wrong_status');
 }
 
 /** The duration and the comment that the user reports for a session. */
@@ -38,17 +38,13 @@ function correctSession(api: Api, context: RequestContext, booking: Booking) {
   if (isInterpreter) booking.translator_reported_session_time = 1;
   sendUpdate(api, booking, me);
   for (const person of isInterpreter ? findParticipants(api, booking, me) : []) {
-    notify(api, person, booking, {
-      notification: 'translator.update.session',
-    });
+    notify(api, person, booking, { notification: 'translator.update.session' });
   }
 }
 
 /** Starting, ending and reporting sessions. */
 export function addSessionRoutes(api: Api) {
   const path = '/api/v3/core/bookings/:id';
-  const bookingResponse = ({ data, me }: RequestContext, booking: Booking) =>
-    ok({ booking: serializeBooking(data, booking, me) });
 
   api.on(
     'POST',
@@ -71,14 +67,12 @@ export function addSessionRoutes(api: Api) {
       if (!/^\d\d:\d\d:\d\d$/.test(body.session_time)) {
         throw new HttpError(422, '"session_time" is no "HH:mm:ss"');
       }
-      if (booking.status_id === Status.completed) correctSession(api, context, booking);
-      else
-        endBooking(
-          api,
-          booking,
-          { ...readReport(context), break_minutes: body.break_minutes ?? 0 },
-          me,
-        );
+      if (booking.status_id === Status.completed) {
+        correctSession(api, context, booking);
+      } else {
+        const report = { ...readReport(context), break_minutes: body.break_minutes ?? 0 };
+        endBooking(api, booking, report, me);
+      }
       return bookingResponse(context, booking);
     },
   );
@@ -91,7 +85,7 @@ export function addSessionRoutes(api: Api) {
 
   api.on('POST', `${path}/job-started`, {}, (context) => {
     const booking = findOwnBooking(context);
-    if (booking.type !== 'convey') throw rejectionFor('wrong_status');
+    if (booking.type !== 'convey') throw bookingRejection('wrong_status');
     ensureStatus(booking, Status.assigned);
     startBooking(api, booking);
     return bookingResponse(context, booking);
@@ -128,7 +122,7 @@ export function addSessionRoutes(api: Api) {
   api.on('POST', `${path}/no-show`, { query: ['locale'] }, (context) => {
     const booking = findOwnBooking(context);
     ensureStatus(booking, Status.started);
-    const interpreter = findPerson(api, booking.translator_id);
+    const interpreter = findById(api.data.people, booking.translator_id);
     setStatus(booking, 'not_carried_out_interpreter');
     if (interpreter) {
       notify(api, interpreter, booking, {
@@ -145,7 +139,7 @@ export function addSessionRoutes(api: Api) {
     (context) => {
       const booking = findOwnBooking(context);
       ensureStatus(booking, Status.assigned, Status.started);
-      notify(api, findPerson(api, booking.customer_id)!, booking, {
+      notifyCustomer(api, booking, {
         event: 'booking.updated',
         notification: 'translator.late',
         details: {

@@ -1,6 +1,7 @@
-import { HttpError, rejection } from '../errors.ts';
 import { randomBytes } from 'node:crypto';
+import { ensurePasswordsMatch } from '../accounts.ts';
 import type { Api } from '../api.ts';
+import { HttpError, rejection } from '../errors.ts';
 import { GRANT_TYPE, TENANT_ID } from '../settings.ts';
 
 const CLIENT_ID = 'vantorel-app';
@@ -80,9 +81,7 @@ export function addSignInRoutes(api: Api) {
       if (!person || data.links.get(body.token) !== person.id) {
         throw rejection(['This password reset token is invalid.']);
       }
-      if (body.password !== body.password_confirmation) {
-        throw rejection(['The password confirmation does not match.']);
-      }
+      ensurePasswordsMatch(body);
       person.password = body.password;
       data.links.delete(body.token);
       return { status: 'success', message: 'Your password has been reset!' };

@@ -1,11 +1,18 @@
-import { HttpError } from '../errors.ts';
 import { randomUUID } from 'node:crypto';
-import type { Data, StoredFile } from '../data.ts';
 import type { Api } from '../api.ts';
+import type { Data, StoredFile } from '../data.ts';
+import { HttpError } from '../errors.ts';
 
 /** Finds an uploaded file by its key or uuid. */
 export const findFile = (data: Data, path: string) =>
   data.files.find((file) => file.content && (file.key === path || file.uuid === path));
+
+/** Like `findFile`, but rejects the request if the file wasn't uploaded. */
+export function getFile(data: Data, path: string): StoredFile {
+  const file = findFile(data, path);
+  if (!file) throw new HttpError(422, `The file "${path}" was not uploaded`);
+  return file;
+}
 
 export function storeFile(data: Data, type: string, content: Buffer | null): StoredFile {
   const uuid = randomUUID();
@@ -53,8 +60,7 @@ export function addStorageRoutes(api: Api) {
     '/api/v3/core/text-translations/count-document-words',
     { body: ['file_key', 'file_name'], required: ['file_key', 'file_name'] },
     ({ data, body }) => {
-      const file = findFile(data, body.file_key);
-      if (!file) throw new HttpError(422, `No file was uploaded under "${body.file_key}"`);
+      const file = getFile(data, body.file_key);
       const words = String(file.content).match(/\p{L}+/gu) ?? [];
       return { countedFiles: [{ wordsNumber: words.length }] };
     },

@@ -1,26 +1,20 @@
-import { HttpError, rejectionFor } from '../errors.ts';
-import { minutesFromNow, formatDateTime } from '../clock.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
-import {
-  setStatus,
-  cancelBooking,
-  findPerson,
-  changeAndReoffer,
-  sendUpdate,
-} from '../bookingLifecycle.ts';
-import { toAttachments } from '../order/parse.ts';
 import { type Booking, Status, type TextTranslation } from '../booking.ts';
-import type { Person } from '../seed/people.ts';
-import { serializeBooking } from '../serializeBooking.ts';
+import { setStatus, cancelBooking, changeAndReoffer, sendUpdate } from '../bookingLifecycle.ts';
+import { minutesFromNow, formatDateTime } from '../clock.ts';
+import { HttpError, bookingRejection } from '../errors.ts';
+import { findById, getById, remove } from '../lists.ts';
 import { notify } from '../notify.ts';
-import { canSee } from './bookings.ts';
+import { toAttachments } from '../order/parse.ts';
+import type { Person } from '../seed/people.ts';
+import { bookingResponse, canSee } from './bookings.ts';
 
-type TranslationBooking = Booking & { text_translation: TextTranslation };
+export type TranslationBooking = Booking & { text_translation: TextTranslation };
 
 function findTranslation({ data, me, params }: RequestContext): TranslationBooking {
   const booking = data.bookings.find((each) => each.text_translation?.id === Number(params.id));
   if (!booking) throw new HttpError(404, `There is no text translation #${params.id}`);
-  if (!canSee(booking, me, data)) throw new HttpError(403, 'Not your text translation');
+  if (!canSee(data, me, booking)) throw new HttpError(403, 'Not your text translation');
   return booking as TranslationBooking;
 }
 
@@ -52,44 +46,46 @@ type Submission = {
   translated_text?: string;
 };
 
+/** Statuses of a translation in which the interpreter can submit the first version. */
+const SUBMITTABLE_STATUSES = [1, 2, 9];
+const MAXIMUM_NEW_VERSIONS = 6;
+
 /** Submits a translation, from the app's form or from the web page /scribonyx. */
 export function submitTranslation(
   api: Api,
-  booking: Booking,
+  booking: TranslationBooking,
   me: Person | undefined,
-  work: Submission,
+  submission: Submission,
 ) {
   const { text_translation } = booking;
-  const isOver = booking.status_id === Status.completed;
-  const canSubmit =
-    text_translation &&
-    (isOver
-      ? text_translation.translator_resubmit_attempt <= 5
-      : [1, 2, 9].includes(text_translation.status));
-  if (!me || booking.translator_id !== me.id || !canSubmit) throw rejectionFor('wrong_status');
-  const { submission_type, translated_text, words_amount } = work;
-  const files = toAttachments(api.data, work.files).map((file) => ({
+  const isNewVersion = booking.status_id === Status.completed;
+  const canSubmit = isNewVersion
+    ? text_translation.translator_resubmit_attempt < MAXIMUM_NEW_VERSIONS
+    : SUBMITTABLE_STATUSES.includes(text_translation.status);
+  if (!me || booking.translator_id !== me.id || !canSubmit) throw bookingRejection('wrong_status');
+
+  const { submission_type, translated_text } = submission;
+  const words_count = Number(submission.words_amount);
+  const files = toAttachments(api.data, submission.files).map((file) => ({
     ...file,
-    pivot: { submission_type, words_count: Number(words_amount) },
+    pivot: { submission_type, words_count },
   }));
   Object.assign(text_translation, {
     files: [...text_translation.files, ...files],
     translated_text,
-    words_amount: Number(words_amount),
+    words_amount: words_count,
     can_resubmit_file: false,
-    translator_resubmit_attempt: text_translation.translator_resubmit_attempt + (isOver ? 1 : 0),
     status: 5,
     status_code: 'in_review',
   });
-  if (!isOver) setStatus(booking, 'in_review');
+  if (isNewVersion) text_translation.translator_resubmit_attempt += 1;
+  else setStatus(booking, 'in_review');
   sendUpdate(api, booking, me);
 }
 
 /** Text translations: price, submission, and requests for a new version. */
 export function addTranslationRoutes(api: Api) {
   const path = '/api/v3/core/text-translations/:id';
-  const bookingResponse = ({ data, me }: RequestContext, booking: Booking) =>
-    ok({ booking: serializeBooking(data, booking, me) });
 
   api.on(
     'POST',
@@ -120,7 +116,7 @@ export function addTranslationRoutes(api: Api) {
     const booking = findTranslation(context);
     const { is_asking_price, cost } = booking.text_translation;
     if (!context.me.customer_data || !is_asking_price || cost === '0.00')
-      throw rejectionFor('wrong_status');
+      throw bookingRejection('wrong_status');
     return booking;
   };
   api.on('POST', `${path}/accept-price`, { body: ['created_via'] }, (context) => {
@@ -164,9 +160,9 @@ export function addTranslationRoutes(api: Api) {
     { body: ['created_via', 'can_resubmit_file', 'id'], required: ['can_resubmit_file'] },
     (context) => {
       const booking = findTranslation(context);
-      if (booking.status_id !== Status.completed) throw rejectionFor('wrong_status');
+      if (booking.status_id !== Status.completed) throw bookingRejection('wrong_status');
       booking.text_translation.can_resubmit_file = true;
-      const interpreter = findPerson(api, booking.translator_id);
+      const interpreter = findById(api.data.people, booking.translator_id);
       if (interpreter) {
         notify(api, interpreter, booking, {
           event: 'booking.updated',
@@ -178,19 +174,17 @@ export function addTranslationRoutes(api: Api) {
     },
   );
 
-  const dropFile = <File extends { id: number }>(files: File[], id: string) => {
-    const index = files.findIndex((each) => each.id === Number(id));
-    if (index < 0) throw new HttpError(404, `There is no file #${id}`);
-    files.splice(index, 1);
+  const removeFile = <File extends { id: number }>(files: File[], id: string) => {
+    remove(files, getById(files, Number(id), 'file'));
     return ok({});
   };
   api.on('DELETE', `${path}/delete-file/:file`, {}, (context) =>
-    dropFile(findTranslation(context).text_translation.files, context.params.file),
+    removeFile(findTranslation(context).text_translation.files, context.params.file),
   );
   api.on('POST', '/api/v3/core/booking-messages/:id/delete-file/:file', {}, (context) => {
     const { data, me, params } = context;
     const booking = data.bookings.find((each) => each.messages?.id === Number(params.id));
-    if (!booking || !canSee(booking, me, data)) throw new HttpError(404, 'Unknown message');
-    return dropFile(booking.messages!.files, params.file);
+    if (!booking || !canSee(data, me, booking)) throw new HttpError(404, 'Unknown message');
+    return removeFile(booking.messages!.files, params.file);
   });
 }

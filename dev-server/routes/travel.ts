@@ -1,6 +1,6 @@
-import { HttpError, rejection } from '../errors.ts';
-import { nextId } from '../data.ts';
 import { type RequestContext, type Api, ok } from '../api.ts';
+import { HttpError, rejection } from '../errors.ts';
+import { nextId } from '../lists.ts';
 import { findOwnBooking } from './bookings.ts';
 
 /** Reports of journeys, and of travel time during unsocial hours. */

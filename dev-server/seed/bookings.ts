@@ -1,4 +1,3 @@
-import { daysFromToday, minutesFromNow, formatDateTime } from '../clock.ts';
 import {
   type Attachment,
   type Booking,
@@ -8,6 +7,7 @@ import {
   type StatusCode,
   type TextTranslation,
 } from '../booking.ts';
+import { daysFromToday, minutesFromNow, formatDateTime } from '../clock.ts';
 import { letterFile } from './files.ts';
 
 const [KARIN, MIKKEL, ASTRID, SAMIRA, YUSUF] = [101, 102, 103, 201, 202];

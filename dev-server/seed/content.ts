@@ -1,7 +1,7 @@
+import type { Booking } from '../booking.ts';
 import { formatDate, daysFromToday, minutesFromNow, formatDateTime } from '../clock.ts';
 import type { Data } from '../data.ts';
 import { createNotificationData } from '../notificationTypes.ts';
-import type { Booking } from '../booking.ts';
 import { letterFile, reportFile } from './files.ts';
 
 const [KARIN, MIKKEL, SAMIRA, YUSUF] = [101, 102, 201, 202];

@@ -1,11 +1,11 @@
 import type { StoredFile } from '../data.ts';
-import { pdf } from '../pdf.ts';
+import { createPdf } from '../pdf.ts';
 
 const document = (name: string, text: string): StoredFile => ({
   uuid: name,
   key: `files/${name}`,
   type: 'application/pdf',
-  content: pdf(text),
+  content: createPdf(text),
 });
 
 /** Files that are already uploaded when the server starts. */

@@ -1,4 +1,5 @@
 import { daysFromToday, minutesFromNow, formatDateTime } from '../clock.ts';
+import type { UntypedRecord } from '../data.ts';
 import { CUSTOMER_ROLE_ID, TRANSLATOR_ROLE_ID } from '../settings.ts';
 
 /** A user with all related records that the profile can include. */
@@ -22,8 +23,8 @@ export interface Person {
   disallowed_customer_types: { customer_type_id: number; language_id: number | null }[];
   black_listed_municipalities: { municipality_id: number }[];
   user_notification_preference: Record<string, any>[];
-  survey: Record<string, any>[];
-  slider: Record<string, any>[];
+  survey: UntypedRecord[];
+  slider: UntypedRecord[];
   /**
    * Notification settings for brands without NEW_NOTIFICATION_PREFERENCE. Other brands use a list
    * of templates instead.

@@ -1,9 +1,9 @@
+import { findById } from '../lists.ts';
 import { createLanguages } from './languages.ts';
 
 export const languages = createLanguages();
 
-export const languageName = (id: number) =>
-  languages.find((language) => language.id === id)?.name ?? '';
+export const languageName = (id: number) => findById(languages, id)?.name ?? '';
 
 /** Number of interpreters for each language id, without the test users. */
 const interpreterCounts: Record<number, number> = {

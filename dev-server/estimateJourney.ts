@@ -17,7 +17,7 @@ const travelModes = {
  * Distance and travel time from the interpreter's home to a booking on site, for each means of
  * transport.
  */
-export function journey({ translator_data }: Person, { coordinates }: Booking) {
+export function estimateJourney({ translator_data }: Person, { coordinates }: Booking) {
   const home = places.find(([street]) => translator_data?.address?.startsWith(street));
   if (!home || !coordinates) return {};
   const [lat, lng] = coordinates.split(',').map(Number);
