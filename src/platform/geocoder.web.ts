@@ -4,6 +4,13 @@ import { googleServices } from './googleServices';
 
 let isConfigured = false;
 
+/** Converts a request for Google's web service to the format of the JavaScript API. */
+const toQuery = (request: service.GeocoderRequest) => {
+  if (!('latlng' in request)) return request;
+  const [lat, lng] = request.latlng.split(',').map(Number);
+  return { location: { lat, lng } };
+};
+
 /**
  * Google's web service rejects API keys that are restricted to a website, as a key on the web
  * should be. The JavaScript API accepts them.
@@ -14,10 +21,8 @@ export const requestGeocoder: typeof service.requestGeocoder = async (request) =
   if (!isConfigured) setOptions({ key });
   isConfigured = true;
   const { Geocoder } = await importLibrary('geocoding');
-  const [lat, lng] = 'latlng' in request ? request.latlng.split(',').map(Number) : [];
-  const query = 'latlng' in request ? { location: { lat, lng } } : request;
   try {
-    const { results } = await new Geocoder().geocode(query);
+    const { results } = await new Geocoder().geocode(toQuery(request));
     // Converts Google's position objects to plain numbers.
     return JSON.parse(JSON.stringify(results));
   } catch (failure) {

@@ -10,7 +10,7 @@ export interface GeocoderResult {
 }
 
 /** An address, or a position ("latitude,longitude"). */
-type GeocoderRequest = { address: string } | { latlng: string };
+export type GeocoderRequest = { address: string } | { latlng: string };
 
 interface ResponseBody {
   status: string;

@@ -24,11 +24,11 @@ export function createSipClient(line: string, events: SipEvents): SipEndpoint {
     muted: false,
   };
 
-  const report = (more: Partial<SipCall>) => {
-    call = { ...call, ...more };
+  const update = (changes: Partial<SipCall>) => {
+    call = { ...call, ...changes };
     events.onCallChanged(call);
   };
-  const reportState = (state: SipCallState) => () => report({ state });
+  const onState = (state: SipCallState) => () => update({ state });
 
   const stop = () => {
     client?.stop();
@@ -39,7 +39,7 @@ export function createSipClient(line: string, events: SipEvents): SipEndpoint {
     events.onCallEnded({ ...call, state: 'PJSIP_INV_STATE_DISCONNECTED', lastStatusCode });
   };
 
-  const setSpeaker = (isOn: boolean) => async () => report({ speaker: sound!.setSpeaker(isOn) });
+  const setSpeaker = (isOn: boolean) => async () => update({ speaker: sound!.setSpeaker(isOn) });
 
   return {
     createAccount: ({ name, username, domain, password }) =>
@@ -83,14 +83,14 @@ export function createSipClient(line: string, events: SipEvents): SipEndpoint {
             },
             sending() {
               isSent = true;
-              report({ state: 'PJSIP_INV_STATE_CALLING' });
+              update({ state: 'PJSIP_INV_STATE_CALLING' });
               resolve(call);
             },
-            progress: reportState('PJSIP_INV_STATE_EARLY'),
-            accepted: reportState('PJSIP_INV_STATE_CONNECTING'),
-            confirmed: reportState('PJSIP_INV_STATE_CONFIRMED'),
-            muted: () => report({ muted: true }),
-            unmuted: () => report({ muted: false }),
+            progress: onState('PJSIP_INV_STATE_EARLY'),
+            accepted: onState('PJSIP_INV_STATE_CONNECTING'),
+            confirmed: onState('PJSIP_INV_STATE_CONFIRMED'),
+            muted: () => update({ muted: true }),
+            unmuted: () => update({ muted: false }),
             ended: ({ cause }) => end(cause === C.causes.BYE ? null : 'PJSIP_SC_REQUEST_TIMEOUT'),
             failed({ cause }) {
               if (isSent) return end(cause === C.causes.BUSY ? 'PJSIP_SC_BUSY_HERE' : null);

@@ -11,7 +11,13 @@ import type { SceneKey, SceneParams } from '@/core/sceneKeys';
 import { closeRoute, closeScene, closeVisible } from './closeScene';
 import { isDrawerLocked, setCurrentScene } from './currentScene';
 import { openRoute, toNestedRoute } from './openRoute';
-import { keyInFront, navigationRef, openScenes, type Route } from './openScenes';
+import {
+  keyInFront,
+  navigationRef,
+  openScenes,
+  type OpenContainer,
+  type Route,
+} from './openScenes';
 import { initialChild, pathTo, type Container } from './tree';
 
 /**
@@ -27,36 +33,38 @@ export function connectRouter(root: Container) {
     navigationRef.dispatch(CommonActions.reset({ index: 0, routes: [{ name, params: inner }] }));
   };
 
-  const navigate = (key: SceneKey, params: SceneParams | undefined, goesBack: boolean) => {
-    const containers = openScenes(root).containers.reverse();
+  /** Returns the innermost open container that contains a scene, and the path to the scene. */
+  const findScene = (key: SceneKey, containers: OpenContainer[]) => {
     // Prefer the overlay with this key to the scene in another tab, so that Back returns to the
     // current scene.
     const isOverlayKey = pathTo(root, key)?.length === 1;
-    const nearest = containers.find(({ scene }) => {
-      const path = pathTo(scene, key);
-      return path && (path.length === 1 || !isOverlayKey);
-    });
-    if (!nearest) throw new Error(`There is no scene "${key}"`);
-    const { scene, state } = nearest;
-    const path = pathTo(scene, key)!;
-
-    if (scene.kind === 'lightbox' && path[0].kind !== 'screen') {
-      if (state.routes.length > 1) {
-        // The scene is below the overlays. Close them all, then search again from the scene that is
-        // in front now.
-        navigationRef.dispatch({ ...StackActions.popToTop(), target: state.key });
-        return navigate(key, params, goesBack);
-      }
-      // A video meeting has replaced the whole app. Reset the scenes to end the meeting, or it
-      // would continue unseen.
-      if (state.routes[0].name !== path[0].key) return reset(key, params);
+    for (const container of containers) {
+      const path = pathTo(container.scene, key);
+      if (path && (path.length === 1 || !isOverlayKey)) return { container, path };
     }
+    throw new Error(`There is no scene "${key}"`);
+  };
+
+  const navigate = (key: SceneKey, params: SceneParams | undefined, goesBack: boolean) => {
+    const containers = openScenes(root).containers.reverse();
+    const { container, path } = findScene(key, containers);
+    const { scene, state } = container;
+
+    const isBelowOverlays = scene.kind === 'lightbox' && path[0].kind !== 'screen';
+    if (isBelowOverlays && state.routes.length > 1) {
+      // Close all overlays, then search again from the scene that is in front now.
+      navigationRef.dispatch({ ...StackActions.popToTop(), target: state.key });
+      return navigate(key, params, goesBack);
+    }
+    // A video meeting has replaced the whole app. Reset the scenes to end the meeting, or it would
+    // continue unseen.
+    if (isBelowOverlays && state.routes[0].name !== path[0].key) return reset(key, params);
 
     const last = path[path.length - 1];
     // If the user opens the stack in which they already are, go to its first scene.
-    if (last.kind === 'stack' && containers.some((container) => container.scene === last))
+    if (last.kind === 'stack' && containers.some((open) => open.scene === last))
       path.push(initialChild(last));
-    openRoute(nearest, path, params, goesBack);
+    openRoute(container, path, params, goesBack);
   };
 
   const replace = (key: SceneKey, params?: SceneParams) => {

@@ -4,6 +4,15 @@ import { AccountStore } from './accountStore';
 import { KeyValueStore, errorAsValue, fireAndForget, withEntry } from './keyValueStore';
 import { StorageKeys } from './storageKeys';
 
+export type TokenRecord = {
+  /** The id of the account. */
+  id: number | string;
+  token_type?: string;
+  access_token?: string;
+  refresh_token?: string;
+  [field: string]: any;
+};
+
 const secretsKeyOf = (id: TokenRecord['id']) => `USER_TOKEN.${String(id).replace(/[^\w.-]/g, '_')}`;
 
 const hasPlainSecrets = (token: TokenRecord) =>
@@ -35,15 +44,6 @@ const withSecrets = async (token: TokenRecord): Promise<TokenRecord> => ({
 });
 
 const removeSecrets = async (id: TokenRecord['id']) => secureStorage?.removeItem(secretsKeyOf(id));
-
-export type TokenRecord = {
-  /** The id of the account. */
-  id: number | string;
-  token_type?: string;
-  access_token?: string;
-  refresh_token?: string;
-  [field: string]: any;
-};
 
 const store = new KeyValueStore();
 
