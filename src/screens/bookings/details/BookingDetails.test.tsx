@@ -14,11 +14,11 @@ import { BookingDetails } from './BookingDetails';
 const session = setUpSession();
 const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss');
 
-/** The record that a list passes to the details: it lacks most fields. */
+/** The record from a list, which lacks most fields. */
 const listed = ({ id, type, status_id, due, updated_at }: ReturnType<typeof session.addBooking>) =>
   ({ id, type, status_id, due, updated_at }) as Booking;
 
-test('shows the data from the list at once, and loads the missing fields with one request', async () => {
+test('loads the missing fields of a booking with one request', async () => {
   mockNavigator('subBookingDetails');
   const { id } = session.addBooking({ type: 'physical', translator_id: 201, status_id: 2 });
   await render(
@@ -55,7 +55,7 @@ test("turns a missed booking into the interpreter's own when the agency assigns 
   await screen.findByText('Cancel booking');
 });
 
-test('hides only the sections that read a damaged field', async () => {
+test('hides only those sections of the details that read a damaged field', async () => {
   mockNavigator('subBookingDetails');
   jest.spyOn(console, 'error').mockImplementation(() => {});
   const { id } = session.addBooking({});
@@ -79,7 +79,7 @@ test('shows a spinner while the rejection of an offer is sent, even if the booki
   await act(() => session.store.waitForAction('SET_BOOKING_DETAILS'));
 });
 
-test('reloads the booking when the lists have been reloaded, but only while the details are visible', async () => {
+test('reloads the details after the lists were reloaded, but only while they are visible', async () => {
   mockNavigator('subBookingDetails');
   const { id } = session.addBooking({ type: 'physical', translator_id: 201, status_id: 2 });
   const listeners: Record<string, () => void> = {};
@@ -132,7 +132,7 @@ test("updates the earnings when the booking's length changes", async () => {
   await waitUntil(() => !screen.queryByText(/ kr/));
 });
 
-test("offers a retry if the offer couldn't be loaded completely", async () => {
+test("offers a retry if the missing fields of an offer couldn't be loaded", async () => {
   mockNavigator('subBookingDetails');
   const offer = session.addBooking({ countries: ['SY'] });
   session.server.fail(`/${offer.id}?`, 500, {}, 1);
@@ -142,7 +142,7 @@ test("offers a retry if the offer couldn't be loaded completely", async () => {
   expect(screen.queryByText('Refresh')).toBeNull();
 });
 
-test('offers a retry if reporting buttons are missing after a failure', async () => {
+test('offers a retry if buttons for reports are missing after a failed request', async () => {
   mockNavigator('subBookingDetails');
   const job = session.addBooking({
     type: 'physical',
@@ -159,7 +159,7 @@ test('offers a retry if reporting buttons are missing after a failure', async ()
   expect(screen.queryByText('Refresh')).toBeNull();
 });
 
-test('shows a journey even if the server sends 0 for unpaid travel at inconvenient hours', async () => {
+test('shows the journey even if the server sends 0 instead of `false` for unpaid hours', async () => {
   mockNavigator('subBookingDetails');
   const travel_time = { travel_time: 25, travel_distance: 12, traveled_by: 'transit' } as never;
   const job = session.addBooking({
@@ -175,7 +175,7 @@ test('shows a journey even if the server sends 0 for unpaid travel at inconvenie
   screen.getByText('25 min');
 });
 
-test('rounds the inconvenient hours of a journey, and updates them after a report', async () => {
+test('rounds the inconvenient hours of a journey, and updates them after a new report', async () => {
   mockNavigator('subBookingDetails');
   const fee = { type: 'inconvenience-travel-time-fee', name: '', price: 90, unit: 'h' };
   const job = session.addBooking({
@@ -193,7 +193,7 @@ test('rounds the inconvenient hours of a journey, and updates them after a repor
   await screen.findByText(`2 ${get('HOUR')}`);
 });
 
-test('offers no retry after a failed request if no button is missing', async () => {
+test('offers no retry in the details after a failed request if no button is missing', async () => {
   Config.SHOW_COST_OR_EARNING = 'true';
   mockNavigator('subBookingDetails');
   const job = session.addBooking({ translator_id: 201, status_id: 4, due: now(), duration: 30 });
@@ -203,7 +203,7 @@ test('offers no retry after a failed request if no button is missing', async () 
   expect(screen.queryByText('Refresh')).toBeNull();
 });
 
-test('offers customers a retry only if the invoice is missing', async () => {
+test('offers customers a retry in the details only if the button for the invoice is missing', async () => {
   await session.signIn(101);
   mockNavigator('subBookingDetails');
   const job = session.addBooking({
@@ -220,7 +220,7 @@ test('offers customers a retry only if the invoice is missing', async () => {
   expect(screen.queryByText('Refresh')).toBeNull();
 });
 
-test('opens the form of an unsent message again after the user was signed out', async () => {
+test('opens the form of an unsent message again when the customer has signed in again', async () => {
   await session.signIn(101);
   mockNavigator('subBookingDetails');
   const { id } = session.addBooking({ customer_id: 101, status_id: 5 });

@@ -1,13 +1,11 @@
 import { Config } from '@/core/config';
-import type { BookingTypeCode } from '@/core/constants';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import * as alerts from '@/platform/alert';
 import * as links from '@/platform/links';
 import type { Booking } from '@/store/bookings/records';
-import { BookingApi } from '@/store/bookings/services';
 import { makeBooking } from '../card/testing/bookings';
-import { actionsFor, meetingUrl } from './actions';
+import { actionsFor } from './actions';
 import { detailsOf } from './details';
 
 const screen = {
@@ -19,7 +17,7 @@ const screen = {
 const actionsOn = (changes: Partial<Booking>) =>
   actionsFor(detailsOf(makeBooking({ id: 42, ...changes })), screen);
 
-/** The texts of all confirmations that have opened. The mock answers each with its last button. */
+/** The texts of all confirmations. The mock answers each of them with its last button. */
 const questions: string[] = [];
 beforeEach(() => {
   app.reset();
@@ -31,48 +29,7 @@ beforeEach(() => {
   });
 });
 
-test.each([
-  ['meet.example/room 1', 'https://meet.example/room 1'],
-  [' http://meet.example ', 'http://meet.example'],
-  ['meet.example:8443/a', 'https://meet.example:8443/a'],
-  ['meet.example/?next=http://a.example', 'https://meet.example/?next=http://a.example'],
-])('turns the typed meeting link "%s" into %s', (typed, address) => {
-  expect(meetingUrl(typed)).toBe(address);
-});
-
-test.each(['vtapp://login-as/token?x=http://', 'javascript:alert(1)', 'mailto:a@b.example'])(
-  'rejects the meeting link "%s"',
-  (typed) => expect(meetingUrl(typed)).toBeUndefined(),
-);
-
-test("joins the agency's own meetings in the app, and others in the browser", async () => {
-  const loading = jest.spyOn(BookingApi, 'getBookingById').mockRejectedValue(new Error('Down'));
-  const enter = (type: BookingTypeCode, url: string) =>
-    actionsOn({ type, video_booking: { url } }).onClickVideoBooking();
-  const openLink = jest.spyOn(links, 'openLink').mockResolvedValue();
-  const room = 'https://meet.example/rooms/blue-7?lang=sv';
-  await enter('video_skype', room);
-  await enter('video_skype', 'skype:anna');
-  expect([openLink.mock.calls, questions]).toEqual([[[room]], ['skype:anna']]);
-  await enter('video', room);
-  expect(app.scenes).toMatchObject([{ key: 'jitsi', params: { jitsiUrl: room } }]);
-
-  Config.USE_JITSI_MEET_URL = 'true';
-  await enter('video', room);
-  expect(app.scenes[0].params?.jitsiUrl).toBe(`${Config.MEETING_URL}blue-7`);
-  app.reset();
-  await enter('video', '');
-  expect(app.scenes).toEqual([]);
-
-  // The customer has changed the meeting since the details were opened.
-  loading.mockResolvedValue(
-    makeBooking({ type: 'video_skype', video_booking: { url: 'a.example' } }),
-  );
-  await enter('video', room);
-  expect([app.scenes, openLink.mock.calls.at(-1)]).toEqual([[], ['https://a.example']]);
-});
-
-test('searches the map for the address exactly as written', () => {
+test('searches the map for the exact address of the booking', () => {
   const openLink = jest.spyOn(links, 'openLink').mockResolvedValue();
   actionsOn({ address: 'Ström & Co, Åsgatan 2#3' }).onClickAddress();
   actionsOn({ address: null }).onClickAddress();
@@ -81,7 +38,7 @@ test('searches the map for the address exactly as written', () => {
   ]);
 });
 
-test('checks an accepted offer for conflicts, and lists all conflicts of a group in one question', () => {
+test('checks an offer for conflicts when it is accepted, and shows all conflicts of a group at once', () => {
   const member = (id: number, acceptable: boolean, ...inTheWay: number[]) => ({
     ...makeBooking({ id }),
     translator_schedule: { acceptable, booking: inTheWay.map((each) => makeBooking({ id: each })) },
@@ -104,7 +61,7 @@ test('checks an accepted offer for conflicts, and lists all conflicts of a group
   });
 });
 
-test('asks for the session time first when the invoice is opened, but only if there was a session', () => {
+test('asks for the session time before it opens the invoice, but only if there was a session', () => {
   const due = dayjs().format('YYYY-MM-DD 00:00:00');
   actionsOn({ due, status_id: 4 }).onClickInvoice();
   actionsOn({ due, status_id: 6 }).onClickInvoice();

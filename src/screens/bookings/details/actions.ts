@@ -1,22 +1,18 @@
 import type { FileViewer } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
-import { BookingActions, BookingType, type BookingAction } from '@/core/constants';
+import { BookingActions, type BookingAction } from '@/core/constants';
 import { logAction } from '@/core/logAction';
 import { openUrl } from '@/core/openUrl';
 import { Router } from '@/core/router';
-import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { dial } from '@/platform/dialer';
-import { platform } from '@/platform/device';
-import { canOpenWithoutGesture } from '@/platform/links';
 import { acceptFromDetails } from '@/screens/interpreter/offers/acceptOffer';
 import { bookings } from '@/store/bookings';
 import type { Booking, StoredFile } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { BookingApi } from '@/store/bookings/services';
 import { closeDetails } from '@/store/bookings/sagas/details';
-import { clearSpinner, withTimeout } from '@/store/kit';
 import {
   createActiveBookingHandler,
   handlePastBooking,
@@ -27,49 +23,11 @@ import {
   submitTranslation,
 } from '../cardActions';
 import type { Details } from './details';
+import { joinMeeting } from './joinMeeting';
 
-/** The actions that the sections call. Irreversible ones ask for confirmation first. */
-export type DetailsActions = {
-  // Answers to an offer
-  onClickAcceptBooking: () => void;
-  /** Opens the list of times of a flexible booking, where the interpreter accepts one. */
-  onClickTimeSlots: () => void;
-  onClickReserve: () => void;
-  onClickUnReserve: () => void;
-  /** Closes the details without answering the offer. */
-  onClickIgnoreBooking: () => void;
-  onClickRejectBooking: () => void;
-  onClickRejectPlannedBooking: () => void;
-
-  // The accepted job, and the reports on it
-  onClickVideoBooking: () => Promise<void>;
-  onClickStartConvey: () => void;
-  onClickDoneConvey: () => void;
-  onClickNotDoneConvey: () => void;
-  onClickCustomerEscaped: () => void;
-  onClickFeedback: () => void;
-  onClickSessionAndTravelTime: () => void;
-  onClickInvoice: () => void;
-  onClickReportExpense: () => void;
-  onClickBookingExpenses: () => void;
-  onClickAcceptPrice: () => void;
-  onClickRejectPrice: () => void;
-  /** Opens the form to submit a translation, or Scribonyx if the text is translated there. */
-  onClickSubmitTranslation: () => void;
-
-  // Files, links and other actions
-  onViewAttachments: (file: StoredFile) => void;
-  onDownloadIssueFile: (path: string) => void;
-  onClickAddress: () => void;
-  handlePriceLink: () => void;
-  /** Runs any other action that the booking's card offers. */
-  runCardAction: (actionType: BookingAction) => void;
-  /** Calls a phone number. */
-  redirectToCall: (number: string) => void;
-};
-
-/** Actions that open the screen's own sheets and forms. */
+/** What the actions need from the screen. */
 type ScreenActions = {
+  /** Opens the list of times of a flexible booking, where the interpreter accepts one. */
   showSlots: () => void;
   /** Asks why a message couldn't be conveyed. */
   askReason: (booking: Booking) => void;
@@ -79,21 +37,25 @@ type ScreenActions = {
 
 const pastActions: BookingAction[] = [BookingActions.costing, BookingActions.requestReSubmitFile];
 
-export const actionsFor = (details: Details, screen: ScreenActions): DetailsActions => ({
+/** All actions of the details. Those that can't be undone ask for confirmation first. */
+export const actionsFor = (details: Details, screen: ScreenActions) => ({
   ...offerActions(details),
   onClickTimeSlots: screen.showSlots,
-  ...meetingActions(details),
+  onClickVideoBooking: () => joinMeeting(details.booking),
   ...conveyActions(details, () => screen.askReason(details.booking)),
   ...reportActions(details),
   ...fileActions(details, screen.viewer),
   ...linkActions(details),
-  runCardAction(actionType) {
-    const answer = pastActions.includes(actionType)
+  /** Runs any other action that the card of the booking offers. */
+  runCardAction(actionType: BookingAction) {
+    const handle = pastActions.includes(actionType)
       ? handlePastBooking
       : createActiveBookingHandler(details.isEmergency, screen);
-    answer({ data: details.booking, actionType });
+    handle({ data: details.booking, actionType });
   },
 });
+
+export type DetailsActions = ReturnType<typeof actionsFor>;
 
 const {
   rejectBooking,
@@ -106,7 +68,6 @@ const {
   rejectPrice,
 } = bookings.actions;
 
-/** The interpreter's answers to an offer. */
 const offerActions = ({ booking }: Details) => ({
   onClickAcceptBooking: () => acceptFromDetails(booking),
   onClickReserve() {
@@ -131,54 +92,6 @@ const offerActions = ({ booking }: Details) => ({
   },
 });
 
-/** Joins one of the agency's own video meetings inside the app. */
-function joinInApp(link: string) {
-  const jitsiUrl = Config.USE_JITSI_MEET_URL === 'true' ? publicRoomUrl(link) : link;
-  const { userDetails, isCustomer, isTranslator } = AppStore.getState().user;
-  AppStore.dispatch(bookings.actions.setJitsiURL(jitsiUrl));
-  Router.reset('jitsi', {
-    jitsiUrl,
-    user: userDetails?.name,
-    email: userDetails?.email,
-    isCustomer: !!isCustomer,
-    isTranslator: !!isTranslator,
-  });
-}
-
-function joinMeeting({ type, video_booking }: Booking) {
-  const link = video_booking?.url?.trim();
-  if (!link) return;
-  if (type === BookingType.videoJitsi) return joinInApp(link);
-  const address = meetingUrl(link, { isDecoded: platform === 'android' });
-  if (address) openUrl(address);
-  // The customer has typed a text instead of a URL. Show it, as it may say how to join.
-  else showAlert(get('VIDEO_URL'), link);
-}
-
-/**
- * Milliseconds to wait for the latest version of the booking before its meeting opens. After that,
- * the app joins the meeting that it already knows.
- */
-const TIMEOUT_MS = 3000;
-
-const meetingActions = ({ booking }: Details) => ({
-  async onClickVideoBooking() {
-    logAction(`VideoBooking: ${booking.type}`, booking);
-    if (booking.type !== BookingType.videoJitsi && !canOpenWithoutGesture)
-      return joinMeeting(booking);
-    const [scene, spinner] = [Router.sceneId(), 'BOOKING_SET_LOADING'] as const;
-    AppStore.dispatch({ type: spinner, payload: true });
-    // The customer may have changed the meeting since the booking was loaded.
-    const now = await withTimeout(TIMEOUT_MS, BookingApi.getBookingById(booking.id));
-    clearSpinner(spinner);
-    if (now) AppStore.dispatch({ type: 'SET_BOOKING_DETAILS', payload: now });
-    if (Router.sceneId() === scene) joinMeeting(now ?? booking);
-  },
-});
-
-/**
- * The actions of an interpreter who conveys a message: start, and report whether it was conveyed.
- */
 const conveyActions = ({ booking }: Details, askReason: () => void) => ({
   onClickStartConvey() {
     logAction('Start Convey', booking);
@@ -195,9 +108,7 @@ const conveyActions = ({ booking }: Details, askReason: () => void) => ({
   },
 });
 
-/**
- * Reports that the message couldn't be conveyed. Calls `onSaved` when the report has been saved.
- */
+/** Reports that the message couldn't be conveyed. */
 export function submitNotDoneConvey(
   booking: Booking,
   comment: string | undefined,
@@ -211,10 +122,7 @@ export function submitNotDoneConvey(
   AppStore.dispatch(endConvey({ id: booking.id, type: 'convey', job_done: 0, comment, action }));
 }
 
-/**
- * The details modal closes when a normal screen opens. Open the normal details screen first, so
- * that Back returns to it.
- */
+/** Unlike the details screen, the details modal closes when another screen opens: replace it first. */
 const openExpenses = (key: 'reportExpense' | 'bookingExpenses', booking: Booking) => {
   const open = () => Router.open(key, { booking });
   if (Router.currentScene() !== 'bookingDetailsModal') return open();
@@ -223,7 +131,6 @@ const openExpenses = (key: 'reportExpense' | 'bookingExpenses', booking: Booking
   setTimeout(open);
 };
 
-/** Handlers for the reports and expenses of a job, and for the customer's answer to a price. */
 function reportActions({ booking, salarySettings }: Details) {
   const price = {
     booking_id: booking.id,
@@ -292,34 +199,6 @@ const linkActions = ({ booking, salarySettings }: Details) => ({
   redirectToCall: (number: string) =>
     void dial(number).catch(() => showAlert('Phone number is not available', '')),
 });
-
-/**
- * The URL of a meeting room on the brand's public meeting server, whatever server the link names.
- */
-const publicRoomUrl = (link: string) => {
-  const [path] = link.split('?');
-  return `${Config.MEETING_URL ?? ''}${path.slice(path.lastIndexOf('/') + 1)}`;
-};
-
-const tryDecode = (link: string) => {
-  try {
-    return decodeURI(link);
-  } catch {
-    return link;
-  }
-};
-
-/**
- * The URL of a meeting as the customer typed it, or `undefined` if it isn't a web page. Links with
- * other schemes could trigger actions in this app or another one.
- */
-export function meetingUrl(typed: string, { isDecoded = false } = {}): string | undefined {
-  const link = typed.trim();
-  const hasScheme = /^[a-z][a-z\d+.-]*:(?!\d)/i.test(link);
-  if (hasScheme && !/^https?:\/\//i.test(link)) return undefined;
-  const address = hasScheme ? link : `https://${link}`;
-  return isDecoded ? tryDecode(address) : address;
-}
 
 const mapUrl = (place: string) =>
   `${Config.MAPS_URL}/maps/search/?api=1&query=${encodeURIComponent(place)}`;

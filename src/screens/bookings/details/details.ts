@@ -5,30 +5,14 @@ import { hasFields } from '@/core/hasFields';
 import { firstRecord } from '@/core/serverValues';
 import { get } from '@/i18n';
 import { modeName, travelModes } from '@/screens/reporting/travel';
-import type { Booking, InvoiceSetting, SalarySetting, StoredFile } from '@/store/bookings/records';
+import type { Booking, SalarySetting } from '@/store/bookings/records';
 import { holderOf, isMine } from '@/store/bookings/rules';
 import { offeredSlots } from '@/store/bookings/slots';
 import { isEmployed } from '@/store/user/employment';
 import { statusText } from '../card/bookingTexts';
+import { emptyExtras, type Extras } from './useBookingExtras';
 
-/** Defaults for the data that is loaded besides the booking. They stay if it can't be loaded. */
-export const emptyExtras = {
-  /** More data is loading. Rows that will probably appear are already shown with a placeholder. */
-  isLoading: false,
-  /** Retries the failed requests. Only set if buttons may be missing because of them. */
-  retry: null as (() => void) | null,
-  issueFiles: [] as StoredFile[],
-  exepenseSettings: {} as InvoiceSetting,
-  salarySettings: null as SalarySetting | null,
-  /** Hours of travel at inconvenient times. */
-  inconvenienceTime: null as number | string | null,
-  /** The customer's costs, or the interpreter's earnings. 0 until they are known. */
-  costingOrEarning: 0,
-};
-
-export type Extras = typeof emptyExtras;
-
-const { pending, declined } = BookingStatus;
+const { pending, assigned, declined } = BookingStatus;
 const { videoSkype, physical, convey } = BookingType;
 
 const interpreterOf = ({ assigned_translator, planned_translator, status }: Booking) => {
@@ -45,7 +29,7 @@ const platformOf = ({ type, video_booking }: Booking) => {
 };
 
 const travelModeOf = (mode: string | null | undefined) => {
-  const known = travelModes.find((each) => each.mode === mode);
+  const known = travelModes.find((option) => option.mode === mode);
   return { title: known ? modeName(known.mode) : '', icon: known?.icon };
 };
 
@@ -62,8 +46,8 @@ const statusOf = (booking: Booking) =>
   booking.status_id === declined ? get('DECLINED') : statusText(booking);
 
 /**
- * Everything that the sections show and depend on, for this booking and the signed-in user. Getters
- * run in the section that reads them, so that a damaged field breaks only that section.
+ * The values that the sections of the details show. Getters run in the section that reads them: a
+ * damaged field of the booking only breaks that section.
  */
 export function detailsOf(booking: Booking, extras: Extras = emptyExtras) {
   const { user } = AppStore.getState();
@@ -72,18 +56,16 @@ export function detailsOf(booking: Booking, extras: Extras = emptyExtras) {
   const isMe = (id: unknown) => id != null && id === userDetails?.id;
   const bookingTimeSlots = offeredSlots(booking);
   const hasBooking = isMine(booking);
-  // Another interpreter has the booking: the signed-in interpreter may not see its progress.
+  // Interpreters may not see the progress of another interpreter's booking.
   const isOfAnother = isTranslator && !!holderOf(booking) && !hasBooking;
   return {
     booking,
     isCustomer,
     isTranslator,
-    /** Whether the user is an interpreter whom the agency employs. */
     isEmployed: isEmployed(user),
     isOfAnother,
     isEmergency: !!booking.is_immediate,
     isMissedBooking: !!booking.isMissedBooking && !hasBooking,
-    /** The interpreter whom the customer meets. */
     translator: interpreterOf(booking),
     customerDetails: bookingCustomer(booking),
     videoBooking: hasFields(booking.video_booking) ? booking.video_booking : null,
@@ -113,10 +95,20 @@ export function detailsOf(booking: Booking, extras: Extras = emptyExtras) {
       !isCustomer &&
       (extras.isLoading || !!extras.salarySettings?.travel_setting) &&
       booking.type === physical,
-    // Keep this spread last: in the compiled code, getters that follow a spread run at once, and
-    // not when they are read.
+    // Keep this spread last: Babel runs getters that follow a spread at once, not when they are read.
     ...extras,
   };
 }
 
 export type Details = ReturnType<typeof detailsOf>;
+
+/**
+ * The price of a translation. Empty until the agency has set it, `undefined` if the customer hasn't
+ * asked for one.
+ */
+export function priceOf({ booking, isCustomer }: Details): string | undefined {
+  const { text_translation: text, status_id } = booking;
+  const isOpen = status_id === pending || status_id === assigned;
+  if (!isCustomer || !isOpen || !text?.is_asking_price) return undefined;
+  return text.cost === '0.00' ? '' : (text.cost ?? '');
+}

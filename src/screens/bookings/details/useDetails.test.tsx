@@ -12,7 +12,7 @@ const wrapper = ({ children }: { children: ReactNode }) => (
   <Provider store={store}>{children}</Provider>
 );
 
-test("updates the list's record with responses about the same booking", async () => {
+test('updates the booking in the details only with responses about the same booking', async () => {
   await receive(makeBooking({ reference: 'of an earlier screen' }));
   const missed = makeBooking({ isMissedBooking: true, reserved: false, exclusive_until: null });
   const { result, rerender } = await renderHook(useLatestBooking, {

@@ -11,58 +11,60 @@ import { get } from '@/i18n';
 import type { Booking, TextTranslation } from '@/store/bookings/records';
 import { BookingRules, isOffer, wordCount } from '@/store/bookings/rules';
 import { languageText, durationOf, translatedLanguageName } from '../../card/bookingTexts';
-import type { Details } from '../details';
-import { priceOf, ReportingButtons } from './buttons';
-import { ActionButton, Box, buttonPadding, Detail, Parts, rowStyles, type Section } from './parts';
+import { priceOf, type Details } from '../details';
+import {
+  ActionButton,
+  Box,
+  buttonPadding,
+  Detail,
+  Sections,
+  rowStyles,
+  type Section,
+} from './parts';
 import { CustomerRows, InterpreterRows, isUnassigned } from './people';
+import { ReportingButtons } from './ReportingButtons';
 
-/** Language, times, references, customer and interpreter, with the reporting buttons below. */
-export const FactsCard: Section = (both) => (
+export const FactsCard: Section = (sectionProps) => (
   <Box>
-    <Parts
+    <Sections
       of={[
         MoneyRows,
         LanguageRows,
         TimeRows,
         ReferenceRows,
         PreferenceRows,
-        PriceRow,
+        TranslationPriceRow,
         CustomerRows,
         InterpreterRows,
         ReportingButtons,
-        PlannedButton,
+        RejectPlannedButton,
       ]}
-      {...both}
+      {...sectionProps}
     />
   </Box>
 );
 
-/** Rejects a job that the agency has planned for this interpreter. */
-const PlannedButton: Section = ({ details: { booking }, actions }) =>
+const RejectPlannedButton: Section = ({ details: { booking }, actions }) =>
   BookingRules.showRejectPlannedBooking(booking) && (
     <View style={buttonPadding.inside}>
       <ActionButton title="REJECT" kind="against" onPress={actions.onClickRejectPlannedBooking} />
     </View>
   );
 
-/**
- * When the exclusive offer ends: "2026-03-05 14:00:00" in Stockholm time. Empty once it has ended,
- * as other interpreters then get the offer, too.
- */
+/** In Stockholm time. Empty if the exclusive offer has ended. */
 function exclusiveEnd({ is_exclusive, exclusive_until }: Booking): string {
   if (!is_exclusive || !exclusive_until) return '';
   const end = fromStockholm(exclusive_until);
   return end.isAfter(dayjs()) ? end.format('YYYY-MM-DD HH:mm:ss') : '';
 }
 
-/** The end of an exclusive offer, and the earnings or costs. */
 const MoneyRows: Section = ({ details, actions }) => {
   const { booking, isCustomer, isTranslator, isEmployed } = details;
   const { salarySettings, costingOrEarning, isLoading } = details;
   const isAmountShown =
     Config.SHOW_COST_OR_EARNING === 'true' && (costingOrEarning > 0 || isLoading);
-  const priceList = isTranslator && !isEmployed && (salarySettings || isLoading) && (
-    <PriceList onPress={salarySettings ? actions.handlePriceLink : undefined} />
+  const priceListLink = isTranslator && !isEmployed && (salarySettings || isLoading) && (
+    <PriceListLink onPress={salarySettings ? actions.handlePriceLink : undefined} />
   );
   return (
     <>
@@ -78,23 +80,22 @@ const MoneyRows: Section = ({ details, actions }) => {
           icon="cash-outline"
           title={`${costingOrEarning || '…'} kr`}
           subTitle={get(isCustomer ? 'COST_FOR_THIS_JOB' : 'EARNING_FOR_THIS_JOB')}
-          beside={priceList}
+          beside={priceListLink}
         />
       ) : (
-        priceList && <Detail icon="cash-outline">{priceList}</Detail>
+        priceListLink && <Detail icon="cash-outline">{priceListLink}</Detail>
       )}
     </>
   );
 };
 
-/** The link to the price list. It is disabled until the URL is known. */
-const PriceList = ({ onPress }: { onPress?: () => void }) => (
+/** Disabled until the URL of the price list is known. */
+const PriceListLink = ({ onPress }: { onPress?: () => void }) => (
   <PressArea disabled={!onPress} hitSlop={14} onPress={onPress}>
     <Text style={[rowStyles.title, rowStyles.link]}>{get('PRICE_LIST2')}</Text>
   </PressArea>
 );
 
-/** The language of a meeting. For a translation: both languages, the deadline and the text. */
 const LanguageRows: Section = ({ details: { booking } }) => {
   const { type, from_language_id, to_language_id, text_translation: text } = booking;
   if (type !== BookingType.textTranslations) {
@@ -115,12 +116,12 @@ const LanguageRows: Section = ({ details: { booking } }) => {
         title={translatedLanguageName(to_language_id, text?.to_language)}
         subTitle={get('TARGET_LANGUAGE')}
       />
-      {text && <TextRows {...text} />}
+      {text && <TranslationRows {...text} />}
     </>
   );
 };
 
-const TextRows = (text: TextTranslation) => (
+const TranslationRows = (text: TextTranslation) => (
   <>
     <Detail
       icon="calendar-outline"
@@ -153,12 +154,12 @@ const TextRows = (text: TextTranslation) => (
 
 const { pending, started, assigned, completed } = BookingStatus;
 
-const breakText = ({ status_id, break_minutes }: Booking) =>
-  [pending, started, assigned].some((each) => each === status_id) || !break_minutes
-    ? undefined
-    : BreakTimeOptions.find(({ value }) => value === break_minutes)?.name;
+function breakText({ status_id, break_minutes }: Booking) {
+  const isOver = ![pending, started, assigned].some((status) => status === status_id);
+  if (!isOver || !break_minutes) return undefined;
+  return BreakTimeOptions.find(({ value }) => value === break_minutes)?.name;
+}
 
-/** Reported session time, possible times, break and maximum travel time. */
 const TimeRows: Section = ({ details }) => {
   const { booking, bookingTimeSlots, isFlexibleBooking, isLoading } = details;
   const { canShowTravelTime, travelTimeMessage } = details;
@@ -189,17 +190,15 @@ const TimeRows: Section = ({ details }) => {
   );
 };
 
-/** The times that the customer offers, as plain text. */
 const SlotsList = ({ bookingTimeSlots }: Pick<Details, 'bookingTimeSlots'>) =>
   bookingTimeSlots.map(({ date, start_time, end_time }) => (
-    <Text key={`${date} ${start_time}`} style={style}>
+    <Text key={`${date} ${start_time}`} style={slotStyle}>
       {`${date} ${withoutSeconds(start_time)} - ${withoutSeconds(end_time)}`}
     </Text>
   ));
 
-const style = { color: theme.colors.dusky, fontFamily: theme.fonts.medium };
+const slotStyle = { color: theme.colors.dusky, fontFamily: theme.fonts.medium };
 
-/** The customer's references, and the people who ordered the booking. */
 const ReferenceRows: Section = ({ details, actions }) => {
   const { booking, isCustomer, isTranslator, issueFiles } = details;
   const { additional_field_label } = booking;
@@ -234,7 +233,7 @@ const ReferenceRows: Section = ({ details, actions }) => {
   );
 };
 
-/** Translates a list of genders, such as "male,female". */
+/** The names of genders that are given as codes, such as "male,female". */
 const genderText = (codes: string | null | undefined) =>
   (codes ?? '')
     .split(',')
@@ -242,7 +241,6 @@ const genderText = (codes: string | null | undefined) =>
     .map((code) => get(code.trim().toUpperCase()))
     .join(', ');
 
-/** Duration, gender, status and preferred countries. */
 const PreferenceRows: Section = ({ details }) => {
   const { booking, showStatus, handleCountriesName } = details;
   const { type, gender, countries_required } = booking;
@@ -273,8 +271,7 @@ const PreferenceRows: Section = ({ details }) => {
   );
 };
 
-/** The price of a translation, if the customer has asked for one. */
-const PriceRow: Section = ({ details }) => {
+const TranslationPriceRow: Section = ({ details }) => {
   const price = priceOf(details);
   return (
     price !== undefined && (

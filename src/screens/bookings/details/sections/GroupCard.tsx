@@ -30,21 +30,17 @@ export const GroupCard: Section = ({ details }) => {
   );
 };
 
-/** Returns "Available" or "Conflict" in the user's language. */
 const handleAvailablity = (reason?: string | null) =>
   get(/available/i.test(reason?.replace(/unavailable/gi, '') ?? '') ? 'AVAILABLE' : 'CONFLICT');
 
-/**
- * The width of the longer word, "Available" or "Conflict", so that the columns of all rows line up.
- */
+/** The width of the longer of both words, so that the columns of all rows line up. */
 const availabilityWidth = (size: number) =>
   size * Math.max(...['AVAILABLE', 'CONFLICT'].map((key) => longestWordWidth(get(key), 'bold')));
 
-/** One booking of a group, and whether the interpreter has time for it. */
 function GroupBookingRow({ booking }: { booking: GroupMember }) {
-  const [expanded, setExpanded] = useState(false);
+  const [isExpanded, setExpanded] = useState(false);
   const isLargeText = useIsLargeText();
-  const { acceptable, reason, booking: inTheWay } = booking.translator_schedule ?? {};
+  const { acceptable, reason, booking: conflicting } = booking.translator_schedule ?? {};
   const color = acceptable ? theme.colors.primary : theme.textColor.danger;
   const { h5 } = useFontSizes();
   const column = (share: number) => (isLargeText ? styles.wide : { flex: share });
@@ -60,22 +56,22 @@ function GroupBookingRow({ booking }: { booking: GroupMember }) {
         {BookingRules.bookingType(booking.type)}
       </Text>
       <PressArea
-        aria-expanded={expanded}
+        aria-expanded={isExpanded}
         hitSlop={12}
-        onPress={() => setExpanded(!expanded)}
+        onPress={() => setExpanded(!isExpanded)}
         style={isLargeText ? styles.wide : [styles.last, { width: availabilityWidth(h5) }]}
       >
         <Text tag="h5" style={[styles.availability, { color }]}>
           {handleAvailablity(reason)}
         </Text>
       </PressArea>
-      {expanded && (
+      {isExpanded && (
         <View style={styles.more}>
           <Icon name="information-circle-outline" size={moderateScale(16)} color={color} />
           <Text tag="h5" style={styles.why}>
             {acceptable
               ? get('YOU_ARE_AVAILABLE')
-              : (conflictText(reason, inTheWay?.[0]?.id) ?? reason ?? get('CONFLICT'))}
+              : (conflictText(reason, conflicting?.[0]?.id) ?? reason ?? get('CONFLICT'))}
           </Text>
         </View>
       )}

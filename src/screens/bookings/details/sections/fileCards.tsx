@@ -8,7 +8,7 @@ import type { DetailsActions } from '../actions';
 import type { Details } from '../details';
 import { ActionButton, Box, buttonPadding, Detail, FileRow, type Section } from './parts';
 
-/** The customer's message to the interpreter, with its files. */
+/** The customer's message to the interpreter. */
 export const MessagesCard: Section = ({ details: { booking }, actions }) => {
   const { message, files } = booking.messages ?? {};
   if (!message && !files?.length) return null;
@@ -35,7 +35,7 @@ export const MessagesCard: Section = ({ details: { booking }, actions }) => {
   );
 };
 
-/** The message to convey, with instructions and the recipient's phone number. */
+/** The message that the interpreter has to convey to another person. */
 export const ConveyedMessageCard: Section = ({ details }) => {
   const conveyed = visibleMessage(details);
   if (!conveyed) return null;
@@ -61,7 +61,6 @@ export const ConveyedMessageCard: Section = ({ details }) => {
   );
 };
 
-/** The files of the message to convey. */
 export const ConveyFilesCard: Section = ({ details, actions }) => {
   const files = visibleMessage(details)?.files;
   return files?.length ? (
@@ -73,7 +72,7 @@ export const ConveyFilesCard: Section = ({ details, actions }) => {
   ) : null;
 };
 
-/** The message to convey. Only the customer and the interpreter who has the job can see it. */
+/** Only the customer and the interpreter who has the job can see the message to convey. */
 const visibleMessage = ({ booking, convey, isCustomer }: Details) =>
   isCustomer || isTaken(booking) ? convey : null;
 
@@ -89,7 +88,7 @@ const Files = ({ title, files, actions }: ListProps) =>
     </>
   );
 
-/** Opens the files in Scribonyx, the web app in which the text is translated. */
+/** Opens the files in Scribonyx, the web app in which they are translated. */
 const ReviewButton = ({ count, actions }: { count: number; actions: DetailsActions }) =>
   count > 0 && (
     <>
@@ -103,7 +102,6 @@ const ReviewButton = ({ count, actions }: { count: number; actions: DetailsActio
     </>
   );
 
-/** The files to translate, and the translated ones. */
 export const TranslationFilesCard: Section = ({ details, actions }) => {
   const { booking, isCustomer, isTranslator } = details;
   const { toReview, translated } = translationFiles(booking);
@@ -125,12 +123,12 @@ export const TranslationFilesCard: Section = ({ details, actions }) => {
   );
 };
 
-const submitted = ['submited_for_review', 'complete', 'completed'];
+const submittedTypes = ['submited_for_review', 'complete', 'completed'];
 
 function translationFiles({ type, text_translation }: Booking) {
   const files = (type === BookingType.textTranslations && text_translation?.files) || [];
   return {
     toReview: files.filter(({ pivot }) => pivot?.submission_type === 'review'),
-    translated: files.filter(({ pivot }) => submitted.includes(pivot?.submission_type ?? '')),
+    translated: files.filter(({ pivot }) => submittedTypes.includes(pivot?.submission_type ?? '')),
   };
 }

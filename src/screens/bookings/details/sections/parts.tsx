@@ -18,7 +18,7 @@ type SectionProps = { details: Details; actions: DetailsActions };
 export type Section = (props: SectionProps) => ReactNode;
 
 /** Renders sections one below the other. If one throws, the others stay visible. */
-export const Parts = ({ of: sections, ...sectionProps }: SectionProps & { of: Section[] }) =>
+export const Sections = ({ of: sections, ...sectionProps }: SectionProps & { of: Section[] }) =>
   sections.map((Component, index) => (
     <RowErrorBoundary key={index} item={sectionProps.details.booking}>
       <Component {...sectionProps} />
@@ -150,13 +150,13 @@ export const ActionButton = ({ title, kind = 'other', block, onPress }: ActionBu
   />
 );
 
-type NextBarProps = { children: ReactNode; style?: StyleProp<ViewStyle> };
+type NextStepBarProps = { children: ReactNode; style?: StyleProp<ViewStyle> };
 
 /**
  * The bar with the next steps, below the scrolling details. Its buttons are side by side if there
  * is room: otherwise the bar would fill a phone in landscape.
  */
-export const NextBar = ({ children, style }: NextBarProps) => (
+export const NextStepBar = ({ children, style }: NextStepBarProps) => (
   <View style={styles.bar}>
     <View style={[styles.next, style]}>
       {Children.map(children, (step) => step && <View style={styles.step}>{step}</View>)}

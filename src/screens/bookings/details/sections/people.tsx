@@ -14,7 +14,7 @@ import { Detail, type Section } from './parts';
 
 type Props = { customer: Customer };
 
-const CustomerOfOffer = ({ customer: { customer_data } }: Props) => (
+const AnonymousCustomer = ({ customer: { customer_data } }: Props) => (
   <>
     <Detail
       icon="people-outline"
@@ -34,7 +34,7 @@ const CustomerOfOffer = ({ customer: { customer_data } }: Props) => (
   </>
 );
 
-const CustomerOfJob = ({ customer: { name, customer_data, department } }: Props) => (
+const NamedCustomer = ({ customer: { name, customer_data, department } }: Props) => (
   <>
     <Detail isMain icon="person-outline" title={name} subTitle={get('CUSTOMER_NAME')} />
     <Detail
@@ -57,33 +57,28 @@ const CustomerOfJob = ({ customer: { name, customer_data, department } }: Props)
 
 const { expired, canceled, assigned, temporaryPending, toBePlanned } = BookingStatus;
 
-/**
- * Whether no interpreter has accepted the booking: it is an offer, has expired, was cancelled, or
- * is being assigned by the agency.
- */
 export const isUnassigned = (booking: Booking) =>
   isOffer(booking) ||
-  ([expired, canceled, temporaryPending, toBePlanned].some((each) => each === booking.status_id) &&
+  ([expired, canceled, temporaryPending, toBePlanned].some(
+    (status) => status === booking.status_id,
+  ) &&
     !hasFields(booking.assigned_translator));
 
-/**
- * The customer, as interpreters see them. The name is hidden until the interpreter has accepted the
- * job.
- */
+/** Interpreters only see the customer's name once they have accepted the job. */
 export const CustomerRows: Section = ({ details }) => {
   const { booking, isTranslator, customerDetails } = details;
   const customer = isTranslator && customerDetails;
-  const isOffered = isUnassigned(booking);
+  const isOpen = isUnassigned(booking);
   return (
     <>
-      {customer && isOffered && (
+      {customer && isOpen && (
         <>
           <Detail
             icon="people-outline"
             title={booking.municipality_name}
             subTitle={get('MUNICIPALITY')}
           />
-          <CustomerOfOffer customer={customer} />
+          <AnonymousCustomer customer={customer} />
         </>
       )}
       {!!booking.translator_trainings?.length && (
@@ -93,15 +88,12 @@ export const CustomerRows: Section = ({ details }) => {
           subTitle={booking.translator_trainings.map(({ name }) => name).join(', ')}
         />
       )}
-      {customer && !isOffered && <CustomerOfJob customer={customer} />}
+      {customer && !isOpen && <NamedCustomer customer={customer} />}
     </>
   );
 };
 
-/**
- * Whether the customer can see who the interpreter is. The agency may hide this until 24 hours
- * before the booking.
- */
+/** The agency can hide the interpreter from the customer until 24 hours before the booking. */
 function isInterpreterShown({ booking }: Details) {
   const { status_id, '24_hour_email_setting': isNameHidden } = booking;
   if (Config.TWENTY_FOUR_HOUR_SETTING === 'false') return true;
@@ -115,7 +107,6 @@ function switchboardOf({ customerDetails }: Details) {
   return status === 'allowed' ? number : null;
 }
 
-/** The interpreter whom the customer meets, with their phone number. */
 export const InterpreterRows: Section = ({ details, actions }) => {
   const { booking, isCustomer, translator } = details;
   if (!isCustomer || !translator || !isInterpreterShown(details)) return null;
@@ -155,7 +146,6 @@ export const InterpreterRows: Section = ({ details, actions }) => {
 
 type CallIconProps = { number: string; onPress: (number: string) => void };
 
-/** An icon button that calls the phone number. */
 const CallIcon = ({ number, onPress }: CallIconProps) => (
   <PressArea
     accessibilityLabel={`${get('CALL_NOW')} ${number}`}
@@ -167,7 +157,7 @@ const CallIcon = ({ number, onPress }: CallIconProps) => (
   </PressArea>
 );
 
-/** Darker than the theme's green, for enough contrast on white. */
+/** The theme's green is too light to read on white. */
 const green = '#2F7D32';
 
 const styles = StyleSheet.create({

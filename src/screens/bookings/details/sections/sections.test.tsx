@@ -8,9 +8,10 @@ import { makeBooking } from '../../card/testing/bookings';
 import { actionsFor } from '../actions';
 import { detailsOf } from '../details';
 import { FactsCard } from './FactsCard';
-import { Header, Notices } from './Header';
+import { Header } from './Header';
 import type { Section } from './parts';
-import { TranslationButtons } from './buttons';
+import { TranslationButtons } from './nextSteps';
+import { Notices } from './notices';
 import { TypeCard } from './TypeCard';
 import { TranslationFilesCard } from './fileCards';
 
@@ -21,7 +22,7 @@ const show = async (Shown: Section, changes: Partial<Booking>) => {
   await render(<Shown details={details} actions={actionsFor(details, {} as never)} />);
 };
 
-/** The visible texts without icons, which are letters of icon fonts. */
+/** Ignores icons, which are letters of icon fonts. */
 const shownTexts = () => screen.queryAllByText(/\w/).map(({ children }) => children.join(''));
 
 beforeEach(() => signInAs('interpreter'));
@@ -36,9 +37,9 @@ test.each<[shown: string, kind: string, changes: Partial<Booking>]>([
     { due: '2026-03-12 14:00:00', is_immediate: true },
   ],
   ['12 Mar 2026, 23:59', 'a translation', { due: '2026-03-12 23:59:00', type: 'text_translation' }],
-])('shows the time "%s" for %s', async (shown, _kind, changes) => {
+])('shows the time "%s" in the details of %s', async (shown, _kind, changes) => {
   await show(Header, changes);
-  // A word joiner (U+2060) keeps the times in one line.
+  // The word joiner (U+2060) keeps both times in one line.
   screen.getByText(shown.replace('-', '-\u2060'));
 });
 

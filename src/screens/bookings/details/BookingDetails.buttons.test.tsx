@@ -11,8 +11,8 @@ import {
   type Booking,
   type StatusCode,
   type TextTranslation,
-} from '../../../../../dev-server/booking';
-import { BookingDetails } from '../BookingDetails';
+} from '../../../../dev-server/booking';
+import { BookingDetails } from './BookingDetails';
 
 const session = setUpSession();
 const [KARIN, SAMIRA] = [101, 201];
@@ -20,7 +20,7 @@ const [KARIN, SAMIRA] = [101, 201];
 type NodeProps = { style?: object; accessibilityLabel?: string; 'aria-hidden'?: boolean };
 type Node = { props?: NodeProps; children?: Node[] } | string;
 
-/** The text of a node without its icons, which are letters of icon fonts. */
+/** Ignores icons, which are letters of icon fonts. */
 const textOf = (node: Node): string => {
   if (typeof node === 'string') return node;
   return node.props?.['aria-hidden'] ? '' : (node.children ?? []).map(textOf).join(' ').trim();
@@ -31,11 +31,8 @@ const isStrong = (node: Node): boolean =>
   ((StyleSheet.flatten(node.props?.style) as ViewStyle)?.backgroundColor === theme.colors.primary ||
     !!node.children?.some(isStrong));
 
-/**
- * The names of all buttons from top to bottom. The next step, which has the strong colour, is in
- * capitals.
- */
-const buttons = () => {
+/** The names of all buttons from top to bottom. Buttons in the strong colour are in capitals. */
+const buttonNames = () => {
   const names = (screen.getAllByRole('button') as Node[]).map((button) => {
     const name = (typeof button !== 'string' && button.props?.accessibilityLabel) || textOf(button);
     return isStrong(button) ? name.toUpperCase() : name;
@@ -83,7 +80,6 @@ const kinds = {
   'missed and asked for': { missed_by: [SAMIRA], reserved_by: [SAMIRA] },
 } satisfies Record<string, Partial<Booking>>;
 
-/** Opens the details of a booking that Karin has ordered, as Karin or as the interpreter Samira. */
 async function open(role: Role, status: StatusCode, kind: keyof typeof kinds) {
   mockNavigator('subBookingDetails');
   session.server.data.blogs.length = 0;
@@ -93,8 +89,7 @@ async function open(role: Role, status: StatusCode, kind: keyof typeof kinds) {
     customer_id: KARIN,
     status_id: Status[status],
     translator_id: isTaken ? SAMIRA : null,
-    // Date a completed booking today: the interpreter can only report on it until the end of its
-    // month.
+    // The interpreter can only report on a completed booking until the end of its month.
     ...(status === 'completed' && { due: dayjs().format('YYYY-MM-DD 00:00:00') }),
     ...kinds[kind],
   });
@@ -156,8 +151,8 @@ test.each<Case>([
   ['interpreter', 'completed', 'phone', 'Karin Ekström', "Price list, Customer didn't call, FEEDBACK, Edit session time"],
   ['interpreter', 'completed', 'on site', 'Karin Ekström', `${address}, Price list, Customer didn't need an interpreter, FEEDBACK, Edit session time, Report expenses, Reported expenses`],
   ['interpreter', 'completed', 'text', 'Karin Ekström', 'Price list, FEEDBACK, Submit translation'],
-])('shows the %s only the name and buttons that apply to a booking (%s, %s)', async (role, status, kind, expectedName, expectedButtons) => {
+])('shows the %s only the names and buttons that apply to the booking (%s, %s)', async (role, status, kind, expectedName, expectedButtons) => {
   await open(role, status, kind);
   const names = ['Karin Ekström', 'Samira Haddad'].filter((name) => screen.queryByText(name));
-  expect([names.join(), buttons()]).toEqual([expectedName, expectedButtons]);
+  expect([names.join(), buttonNames()]).toEqual([expectedName, expectedButtons]);
 });

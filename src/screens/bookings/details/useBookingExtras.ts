@@ -1,0 +1,131 @@
+import { useEffect, useEffectEvent, useReducer, useState } from 'react';
+import { AppStore } from '@/core/appStore';
+import { Config } from '@/core/config';
+import { hasFields } from '@/core/hasFields';
+import type { Booking, InvoiceSetting, SalarySetting, StoredFile } from '@/store/bookings/records';
+import { BookingRules, mayHaveReports } from '@/store/bookings/rules';
+import { BookingApi } from '@/store/bookings/services';
+import { settled } from '@/store/kit';
+
+/** The data that the details load besides the booking, before or without a response. */
+export const emptyExtras = {
+  /** Rows that will probably appear are already shown with a placeholder meanwhile. */
+  isLoading: false,
+  /** Only set if buttons may be missing because a request has failed. */
+  retry: null as (() => void) | null,
+  issueFiles: [] as StoredFile[],
+  exepenseSettings: {} as InvoiceSetting,
+  salarySettings: null as SalarySetting | null,
+  /** Hours of travel at inconvenient times. */
+  inconvenienceTime: null as number | string | null,
+  /** The customer's costs, or the interpreter's earnings. 0 until they are known. */
+  costingOrEarning: 0,
+};
+
+export type Extras = typeof emptyExtras;
+
+type ExtraRequest = {
+  load: () => Promise<Partial<Extras>>;
+  /** Whether the details show the data for this booking and user. */
+  isUsed: boolean;
+  /** Whether buttons may be missing without the data. */
+  isRequired?: boolean;
+};
+
+/** With these settings, the rules return every button that could appear with the real ones. */
+const everythingPaid = {
+  expense_setting: { pay_expenses: true },
+  travel_setting: { pay_travel_time: true },
+};
+
+function extraRequests(booking: Booking): ExtraRequest[] {
+  const { id } = booking;
+  const { isCustomer } = AppStore.getState().user;
+  const { showCosting, showExpense, showEditTravelTime2 } = BookingRules;
+  const hasReports = mayHaveReports(booking);
+  return [
+    {
+      isUsed: hasReports,
+      isRequired: showCosting(booking) || showExpense(booking, everythingPaid),
+      async load() {
+        const { invoices_setting } = await BookingApi.expenseSettings(id);
+        return { exepenseSettings: invoices_setting ?? {} };
+      },
+    },
+    {
+      isUsed: true,
+      isRequired: showEditTravelTime2(booking, everythingPaid),
+      async load() {
+        const { salaries_setting } = await BookingApi.salarySettings(id);
+        return { salarySettings: salaries_setting ?? null };
+      },
+    },
+    {
+      isUsed: hasReports && !isCustomer,
+      async load() {
+        const items = await BookingApi.salaryItems(id);
+        const fee = items.find(({ type }) => type === 'inconvenience-travel-time-fee');
+        return { inconvenienceTime: fee?.quantity ?? null };
+      },
+    },
+    {
+      isUsed: Config.SHOW_COST_OR_EARNING !== 'false',
+      async load() {
+        const loadPreview = isCustomer ? BookingApi.invoicePreview : BookingApi.salaryPreview;
+        const { sum } = await loadPreview(id);
+        return { costingOrEarning: Math.max(0, Number(sum) || 0) };
+      },
+    },
+    {
+      isUsed: true,
+      async load() {
+        const issueFiles = await BookingApi.bookingIssueFiles(booking);
+        return hasFields(issueFiles) ? { issueFiles } : {};
+      },
+    },
+  ];
+}
+
+/** Responses within this time are shown together, so that the rows don't move with each of them. */
+const RENDER_DELAY_MS = 300;
+
+/**
+ * Reloads the data when the booking changes (a longer booking pays more, for example), and when
+ * `opened` is a new record: this happens after a report was saved.
+ */
+export function useBookingExtras(booking: Booking, opened: Booking): Extras {
+  const [extras, setExtras] = useState({ ...emptyExtras, isLoading: true });
+  const [retryCount, retry] = useReducer((count: number) => count + 1, 0);
+  const getRequests = useEffectEvent(() => extraRequests(booking).filter(({ isUsed }) => isUsed));
+  const { id, updated_at } = booking;
+  const hasReports = mayHaveReports(booking);
+  useEffect(() => {
+    let received: Partial<Extras> = {};
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    let isOutdated = false;
+    const showReceived = () => {
+      const changes = received;
+      received = {};
+      timer = undefined;
+      setExtras((current) => ({ ...current, ...changes }));
+    };
+    const requests = getRequests();
+    let runningCount = requests.length;
+    for (const { load, isRequired } of requests)
+      void settled(load)().then((result) => {
+        if (isOutdated) return;
+        if (result.ok) Object.assign(received, result.data);
+        else if (isRequired) received.retry = retry;
+        runningCount -= 1;
+        if (runningCount === 0) received.isLoading = false;
+        timer ??= setTimeout(showReceived, RENDER_DELAY_MS);
+      });
+    return () => {
+      isOutdated = true;
+      clearTimeout(timer);
+      // The old costs may be wrong for the changed booking.
+      setExtras((current) => ({ ...current, retry: null, costingOrEarning: 0, isLoading: true }));
+    };
+  }, [id, updated_at, hasReports, opened, retryCount]);
+  return extras;
+}
