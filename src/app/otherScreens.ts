@@ -4,7 +4,7 @@
  */
 export { FullScreenCall } from '@/components/call/FullScreenCall';
 export { MinimizedBar } from '@/components/call/MinimizedBar';
-export { BookingClone as subBookingClone } from '@/screens/booking-create/BookingClone';
+export { BookingClone as subBookingClone } from '@/screens/booking-create/clone/BookingClone';
 export { BookingConfirmation as bookingConfirmation } from '@/screens/booking-create/confirmation/BookingConfirmation';
 export { BookingCounter as bookingCounter } from '@/screens/booking-create/confirmation/BookingCounter';
 export { ConveyingServiceConfirmation as conveyingServiceConfirmation } from '@/screens/booking-create/confirmation/ConveyingServiceConfirmation';
