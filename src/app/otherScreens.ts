@@ -57,7 +57,8 @@ export {
   Blogs as blogs,
 } from '@/screens/content/news/News';
 export { Survey as survey, Surveys as surveys } from '@/screens/content/news/Surveys';
-export { Earnings as earnings, EarningsList as earningsList } from '@/screens/content/pay/Earnings';
+export { Earnings as earnings } from '@/screens/content/pay/Earnings';
+export { EarningsList as earningsList } from '@/screens/content/pay/EarningsList';
 export { MonthlyHistory as monthlyHistory } from '@/screens/content/pay/MonthlyHistory';
 export { MyCourses as myCourses } from '@/screens/content/pay/MyCourses';
 export {

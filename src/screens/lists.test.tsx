@@ -9,7 +9,7 @@ import { MyBooking } from './bookings/lists/MyBooking';
 import { Feedbacks } from './content/feedback/Feedbacks';
 import { Inbox } from './content/inbox/Inbox';
 import { Blogs } from './content/news/News';
-import { EarningsList } from './content/pay/Earnings';
+import { EarningsList } from './content/pay/EarningsList';
 import { UnavailableTime } from './interpreter/availability/UnavailableTime';
 import { WeeklySchedules } from './interpreter/availability/WeeklySchedules';
 import { PotentialBooking } from './interpreter/offers/PotentialBooking';

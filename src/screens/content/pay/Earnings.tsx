@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import {
   StyleSheet,
   useWindowDimensions,
@@ -12,12 +12,8 @@ import {
   MAX_CONTENT_WIDTH,
   centeredContent,
   EmptyState,
-  Icon,
-  LightBoxModal,
   LoadFailure,
   PartFailure,
-  PressArea,
-  RecordList,
   RefreshFrame,
   SceneFrame,
   Text,
@@ -33,15 +29,9 @@ import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
 import type { Payroll } from '@/store/user/records';
 import { Chart, type ChartPoint } from './Chart';
+import { formatKronor, PayRow } from './PayRow';
 
 const noPayrolls: Payroll[] = [];
-
-/**
- * Formats positive amounts with two decimals. Returns zero, negative and missing amounts unchanged.
- */
-const handleFigures = (amount?: number | null) =>
-  Number(amount) > 0 ? Number(amount).toFixed(2) : (amount ?? '');
-const formatKronor = (amount?: number | null) => `${handleFigures(amount)} kr`;
 
 const monthName = (month: string) => dateText(month, 'MMM YYYY').toUpperCase();
 
@@ -74,21 +64,7 @@ function Payments() {
   const fetchFirst = useEffectEvent(fetchData);
   useEffect(() => fetchFirst(), []);
 
-  const [activeMonth, setActiveMonth] = useState(() => dayjs().format('YYYY-MM'));
-  const page = useRef<ScrollViewInstance>(null);
-  const content = useRef<HostInstance>(null);
-  const rows = useRef(new Map<string, HostInstance>());
-  const showMonth = ({ month }: ChartPoint) => {
-    setActiveMonth('');
-    // Closing the open row moves the rows below it: measure the position afterwards.
-    setTimeout(() => {
-      const row = rows.current.get(month);
-      if (!row || !content.current) return;
-      row.measureLayout(content.current, (_x, y) => page.current?.scrollTo({ y: y - 100 }));
-      setActiveMonth(month);
-    }, 100);
-  };
-
+  const { page, content, rows, openMonth, toggleMonth, showMonth } = useOpenMonth();
   const { width, height } = useWindowDimensions();
   const chartHeight = Math.max(220, height * 0.4);
   const isMissing = failure !== undefined && !payrolls.length;
@@ -102,7 +78,7 @@ function Payments() {
       <View ref={content} collapsable={false}>
         <View accessible style={[styles.band, { minHeight: height * 0.28 }]}>
           <Text fontSize={34} style={styles.total}>
-            {isLoaded && !isMissing ? `${handleFigures(total ?? 0)} kr` : '–'}
+            {isLoaded && !isMissing ? formatKronor(total ?? 0) : '–'}
           </Text>
           <Text tag="h3" style={styles.caption}>
             {get('TOTAL_EARNINGS')}
@@ -115,7 +91,7 @@ function Payments() {
                 width={Math.min(width, MAX_CONTENT_WIDTH) - 50}
                 height={chartHeight}
                 data={chartPoints(payrolls)}
-                onPressInEvent={showMonth}
+                onPressInEvent={({ month }) => showMonth(month)}
               />
             ) : isMissing ? (
               <LoadFailure reason={failure} onRetry={fetchData} />
@@ -149,8 +125,8 @@ function Payments() {
                       title={monthName(month)}
                       tag={is_daily_preview === 1 ? get('PREVIEW') : undefined}
                       payroll={payroll}
-                      isOpen={month === activeMonth}
-                      onPress={() => setActiveMonth(month === activeMonth ? '' : month)}
+                      isOpen={month === openMonth}
+                      onPress={() => toggleMonth(month)}
                     >
                       <Button
                         round
@@ -173,14 +149,31 @@ function Payments() {
   );
 }
 
-/**
- * Returns the number of bookings that the request `ask` finds, and the function that loads it. The
- * number is a dash while it is unknown, also after a failure.
- */
-function useCount(ask: typeof BookingApi.bookingsSinceStarted) {
+/** The month whose row is open, and the elements that are needed to scroll to it. */
+function useOpenMonth() {
+  const [openMonth, setOpenMonth] = useState(() => dayjs().format('YYYY-MM'));
+  const page = useRef<ScrollViewInstance>(null);
+  const content = useRef<HostInstance>(null);
+  const rows = useRef(new Map<string, HostInstance>());
+  const showMonth = (month: string) => {
+    setOpenMonth('');
+    // Closing the open row moves the rows below it: measure the position afterwards.
+    setTimeout(() => {
+      const row = rows.current.get(month);
+      if (!row || !content.current) return;
+      row.measureLayout(content.current, (_x, y) => page.current?.scrollTo({ y: y - 100 }));
+      setOpenMonth(month);
+    }, 100);
+  };
+  const toggleMonth = (month: string) => setOpenMonth(month === openMonth ? '' : month);
+  return { page, content, rows, openMonth, toggleMonth, showMonth };
+}
+
+/** Returns the total of a list of bookings, or a dash while it is unknown, and a function to load it. */
+function useCount(fetchPage: typeof BookingApi.bookingsSinceStarted) {
   const [total, setTotal] = useState<number | '–'>('–');
   const load = () =>
-    void ask()
+    void fetchPage()
       .then(({ meta }) => setTotal(meta.pagination.total))
       .catch(() => setTotal('–'));
   return [total, load] as const;
@@ -191,18 +184,18 @@ const latestFirst = (payrolls: Payroll[]) =>
   [...payrolls].reverse().sort((a, b) => String(b.month).localeCompare(String(a.month)));
 
 /** The chart's bars: the first payment of each month, from 11 months ago to next month. */
-const chartPoints = (payrolls: Payroll[]): ChartPoint[] =>
-  Array.from({ length: 13 }, (_, index) =>
-    dayjs()
-      .startOf('month')
-      .add(index - 11, 'months')
-      .format('YYYY-MM'),
-  ).flatMap((month) => {
+const chartPoints = (payrolls: Payroll[]): ChartPoint[] => {
+  const first = dayjs().startOf('month').subtract(11, 'months');
+  const months = Array.from({ length: 13 }, (_, index) =>
+    first.add(index, 'months').format('YYYY-MM'),
+  );
+  return months.flatMap((month) => {
     const payroll = payrolls.find((each) => each.month === month);
     if (!payroll) return [];
     const name = dateText(payroll.payment_date, 'MMM\nYY').toUpperCase();
     return [{ v: Number(payroll.gross_salary) || 0, name, month }];
   });
+};
 
 const Count = ({ total, caption }: { total: number | string; caption: TextKey }) => (
   <View accessible style={styles.count}>
@@ -214,111 +207,7 @@ const Count = ({ total, caption }: { total: number | string; caption: TextKey })
   </View>
 );
 
-type PayRowProps = {
-  title: string;
-  tag?: string;
-  payroll: Payroll;
-  isOpen: boolean;
-  onPress: () => void;
-  /** Rendered in the open row, below the payment's details. */
-  children: ReactNode;
-};
-
-const PayRow = ({ title, tag, payroll, isOpen, onPress, children }: PayRowProps) => (
-  <View style={[styles.row, isOpen && styles.open]}>
-    <PressArea
-      accessibilityLabel={[title, tag, formatKronor(payroll.gross_salary)]
-        .filter(Boolean)
-        .join(', ')}
-      aria-expanded={isOpen}
-      onPress={onPress}
-      style={styles.head}
-    >
-      <View style={styles.title}>
-        <Text tag="h3" style={styles.month}>
-          {title}
-        </Text>
-        {tag && (
-          <Text tag="h6" style={styles.tag}>
-            {tag}
-          </Text>
-        )}
-      </View>
-      <Text style={styles.value}>{formatKronor(payroll.gross_salary)}</Text>
-      <Icon name={isOpen ? 'chevron-up' : 'chevron-down'} size={18} color={theme.colors.iron} />
-    </PressArea>
-    {isOpen && (
-      <View style={styles.details}>
-        <Detail icon="cash-outline" label="AMOUNT" value={handleFigures(payroll.gross_salary)} />
-        <Detail icon="calendar-outline" label="DATE_ISSUED" value={payroll.payment_date} />
-        {children}
-      </View>
-    )}
-  </View>
-);
-
-type DetailProps = { icon: string; label: TextKey; value?: string | number | null };
-
-const Detail = ({ icon, label, value }: DetailProps) => (
-  <View accessible style={styles.detail}>
-    <Icon name={icon} size={20} color={theme.colors.primary} />
-    <View style={styles.fact}>
-      <Text style={styles.label}>{get(label)}</Text>
-      <Text style={styles.value}>{value}</Text>
-    </View>
-  </View>
-);
-
-/** The payments as a simple list, with their ids. */
-export function EarningsList() {
-  const { payrolls, isLoading } = useStore(({ user: { payrolls, loading } }) => ({
-    payrolls: payrolls.data?.payrolls ?? noPayrolls,
-    isLoading: loading,
-  }));
-  const { getPayroll, getPayrollPDF } = useActions(user);
-  const failure = useLoadFailure('USER_GET_PAYROLL');
-  const [activeId, setActiveId] = useState(0);
-  const loadFirst = useEffectEvent(() => void (!payrolls.length && getPayroll()));
-  useEffect(() => loadFirst(), []);
-  const renderPayroll = useCallback(
-    (payroll: Payroll) => (
-      <PayRow
-        title={payroll.month}
-        payroll={payroll}
-        isOpen={payroll.id === activeId}
-        onPress={() => setActiveId(payroll.id)}
-      >
-        <Detail icon="pricetag-outline" label="PAYMENT_ID" value={payroll.id} />
-        <PressArea
-          accessibilityLabel={get('DOWNLOAD')}
-          onPress={() => void getPayrollPDF(payroll)}
-          style={styles.attachment}
-        >
-          <Icon name="attach" size={24} color={theme.colors.white} />
-        </PressArea>
-      </PayRow>
-    ),
-    [activeId, getPayrollPDF],
-  );
-  return (
-    <LightBoxModal>
-      <SceneFrame>
-        <RecordList
-          items={payrolls}
-          renderItem={renderPayroll}
-          isLoading={isLoading}
-          onRefresh={getPayroll}
-          error={failure}
-          emptyText={get('NO_DATA')}
-          emptyIcon="cash-outline"
-        />
-        <BusySpinner when={(state) => state.user.loading} />
-      </SceneFrame>
-    </LightBoxModal>
-  );
-}
-
-const { colors, fonts, textColor, borderColors } = theme;
+const { colors, fonts, textColor } = theme;
 /** How many pixels of the chart cover the coloured band with the total above it. */
 const OVERLAP = 90;
 
@@ -364,38 +253,5 @@ const styles = StyleSheet.create({
   },
   label: { textAlign: 'center', color: colors.darkGray },
   value: { color: colors.dusky, fontFamily: fonts.bold },
-  row: { borderBottomWidth: 1, borderColor: borderColors.light },
-  open: { borderRadius: 14, borderColor: colors.transparent, backgroundColor: colors.lightGrey },
-  head: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    minHeight: 56,
-    paddingHorizontal: 14,
-    paddingVertical: 8,
-    gap: 10,
-  },
-  title: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
-  month: { color: colors.dusky, fontFamily: fonts.bold },
-  tag: {
-    paddingHorizontal: 8,
-    paddingVertical: 2,
-    borderRadius: 8,
-    overflow: 'hidden',
-    color: colors.dusky,
-    backgroundColor: colors.warning,
-  },
-  details: { paddingHorizontal: 14, paddingBottom: 14, gap: 12 },
-  detail: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  // Values that are too long wrap below their label.
-  fact: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between' },
   download: { alignSelf: 'flex-end' },
-  attachment: {
-    alignSelf: 'flex-end',
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: 48,
-    height: 48,
-    borderRadius: 24,
-    backgroundColor: colors.primary,
-  },
 });

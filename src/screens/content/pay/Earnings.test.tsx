@@ -1,5 +1,4 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
-import { StyleSheet } from 'react-native';
 import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
@@ -8,10 +7,8 @@ import { get } from '@/i18n';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { setUpSession } from '@/store/testing/session';
 import { pullToRefresh } from '../../interpreter/testing/interpreterSession';
-import { Chart } from './Chart';
-import { Earnings, EarningsList } from './Earnings';
-import { MonthlyHistory } from './MonthlyHistory';
-import { MyCourses } from './MyCourses';
+import { Earnings } from './Earnings';
+import { EarningsList } from './EarningsList';
 
 const session = setUpSession();
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
@@ -86,34 +83,6 @@ test('opens the month in which the work was done, not the month of payment, when
   expect(screen.getAllByText(monthAt(0).format('YYYY-MM-10'))).toHaveLength(2);
 });
 
-test('zooms the chart with two fingers, and scrolls it with one without pressing a bar', async () => {
-  const pressed = jest.fn();
-  const data = [1, 2, 3].map((v) => ({ v, name: `M${v}\n26`, month: `2026-0${v}` }));
-  await render(<Chart width={300} height={200} data={data} onPressInEvent={pressed} />);
-  const places = () =>
-    screen
-      .getAllByRole('button')
-      .map(({ props }) => Math.round(StyleSheet.flatten(props.style).left));
-  const touch = (event: string, ...fingers: number[]) =>
-    fireEvent(screen.root!, event, {
-      nativeEvent: { touches: fingers.map((pageX) => ({ pageX, pageY: 50 })) },
-    });
-  const [first, second, third] = places();
-  await touch('responderGrant', 140, 160);
-  await touch('responderMove', 130, 170);
-  // The point in the middle between the fingers stays in place.
-  expect(places()).toEqual([2 * first - second, second, 2 * third - second]);
-
-  await touch('responderMove', 150);
-  await touch('responderMove', 190);
-  expect(places()[1]).toBe(second + 40);
-  await fireEvent.press(button('M2 26, 2.00'));
-  expect(pressed).not.toHaveBeenCalled();
-  await touch('responderTerminate');
-  await fireEvent.press(button('M2 26, 2.00'));
-  expect(pressed).toHaveBeenCalledWith(data[1]);
-});
-
 test('opens the payslip of a month', async () => {
   mockDevice.viewed = [];
   const { id } = addPayroll(0, 900);
@@ -177,24 +146,4 @@ test('shows new payments in the list, and keeps only one row open', async () => 
   await act(() => session.store.dispatch({ type: 'USER_GET_PAYROLL' }));
   await waitUntil(() => screen.queryByText('3.00 kr'));
   expect(button(new RegExp(`^${third.month}`))).toBeTruthy();
-});
-
-test('shows passed courses, also without a badge', async () => {
-  const samira = session.server.data.people.find(({ id }) => id === 201)!;
-  samira.training_records = [
-    { id: 1, training: { name: 'Tolketik', badge_url: '' } },
-    { id: 2, training: null },
-    null,
-  ];
-  await render(<MyCourses />, session.store);
-  await waitUntil(() => screen.queryByText('Tolketik'));
-  samira.training_records.push({ id: 3, training: { name: 'Juridik', badge_url: 'https://a/b' } });
-  await act(() => session.store.dispatch({ type: 'USER_GET_USER_DETAILS' }));
-  await waitUntil(() => screen.queryByText('Juridik'));
-});
-
-test('shows sample figures in the monthly history', async () => {
-  await render(<MonthlyHistory />, session.store);
-  expect(screen.getAllByText('21')).toHaveLength(12);
-  expect(screen.getByText('2018')).toBeTruthy();
 });
