@@ -46,10 +46,8 @@ export { FeedbackView as feedbackView } from '@/screens/content/feedback/Feedbac
 export { ProfileTranslatorBlock as profileTranslatorBlock } from '@/screens/content/feedback/ProfileTranslatorBlock';
 export { Statistics as statistics } from '@/screens/content/feedback/Statistics';
 export { Inbox as subInbox } from '@/screens/content/inbox/Inbox';
-export {
-  ActionsList as subActionsList,
-  ReplyToIssue as replyToIssue,
-} from '@/screens/content/inbox/Issues';
+export { ActionsList as subActionsList } from '@/screens/content/inbox/ActionsList';
+export { ReplyToIssue as replyToIssue } from '@/screens/content/inbox/ReplyToIssue';
 export { Thread as thread } from '@/screens/content/inbox/Thread';
 export {
   AnnouncementFullView as announcementFullView,

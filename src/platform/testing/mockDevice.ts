@@ -1,4 +1,4 @@
-import { mkdirSync, rmSync } from 'node:fs';
+import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
@@ -36,6 +36,11 @@ export const mockDevice = {
   secureStorage: new Map<string, string>(),
   /** The folder for files that the user only views, as a URL on this computer. */
   documents: pathToFileURL(documents).href,
+  /** Saves a file in `documents`. Returns its URL. */
+  addFile(name: string, content = name): string {
+    writeFileSync(join(documents, name), content);
+    return `${mockDevice.documents}/${name}`;
+  },
   /** The folder that the Files app of iOS shows. */
   files: pathToFileURL(join(disk, 'Files')).href,
   /** The files in Android's Download folder. */

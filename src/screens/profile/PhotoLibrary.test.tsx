@@ -1,5 +1,3 @@
-import { writeFileSync } from 'node:fs';
-import { fileURLToPath } from 'node:url';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
@@ -11,11 +9,11 @@ import { PhotoLibrary } from './PhotoLibrary';
 const session = setUpSession();
 const press = (name: string | RegExp) =>
   fireEvent.press(screen.getAllByRole('button', { name }).at(-1)!);
-const file = (name: string, type = 'image/png') => {
-  const uri = `${mockDevice.documents}/${name}`;
-  writeFileSync(fileURLToPath(uri), name);
-  return { uri, type, fileName: name };
-};
+const file = (name: string, type = 'image/png') => ({
+  uri: mockDevice.addFile(name),
+  type,
+  fileName: name,
+});
 
 beforeEach(async () => {
   await act(() => session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' }));

@@ -1,5 +1,3 @@
-import { writeFileSync } from 'node:fs';
-import { fileURLToPath } from 'node:url';
 import { act, screen } from '@testing-library/react-native';
 import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
@@ -10,11 +8,11 @@ import { ProfileBadge } from './ProfileBadge';
 
 const session = setUpSession();
 const messages = () => app.scenes.map(({ params }) => params?.label).filter(Boolean);
-const file = (name: string, type = 'image/png') => {
-  const uri = `${mockDevice.documents}/${name}`;
-  writeFileSync(fileURLToPath(uri), name);
-  return { uri, type, fileName: name };
-};
+const file = (name: string, type = 'image/png') => ({
+  uri: mockDevice.addFile(name),
+  type,
+  fileName: name,
+});
 
 beforeEach(async () => {
   await act(() => session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' }));

@@ -1,5 +1,3 @@
-import { writeFileSync } from 'node:fs';
-import { fileURLToPath } from 'node:url';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
@@ -17,11 +15,11 @@ const documents = () => session.server.data.documents;
 const messages = () => app.scenes.map(({ params }) => params?.label).filter(Boolean);
 const waitUntilIdle = () => waitFor(() => expect(screen.queryByLabelText('Loading')).toBeNull());
 
-const file = (name: string, type = 'image/png') => {
-  const uri = `${mockDevice.documents}/${name}`;
-  writeFileSync(fileURLToPath(uri), name);
-  return { uri, type, fileName: name };
-};
+const file = (name: string, type = 'image/png') => ({
+  uri: mockDevice.addFile(name),
+  type,
+  fileName: name,
+});
 
 beforeEach(async () => {
   mockDevice.viewed.length = 0;

@@ -11,7 +11,6 @@ import {
   isMarkup,
   LightBoxModal,
   PressArea,
-  RecordList,
   SceneFrame,
   Spinner,
   StrongButton,
@@ -20,12 +19,10 @@ import {
   useDismiss,
   useDraft,
   useField,
-  useLoadFailure,
   useSceneEvent,
 } from '@/components';
 import { handlBookingIssueVerbiage } from '@/core/bookingIssueName';
 import { CrashReporter } from '@/core/crashReporter';
-import { Router } from '@/core/router';
 import { splitTextFoVoiceOver } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -34,64 +31,9 @@ import { useActions, useStore } from '@/store/kit';
 import { shownLanguage } from '@/store/languages/service';
 import { user } from '@/store/user';
 import type { Attachments, BookingIssueComment } from '@/store/user/records';
-import { deadlineText, isOver } from './deadline';
-import { useSendingFlag } from './Thread';
-
-/**
- * The deadline and the allowed actions of the first assigned user. The server stores them for each
- * assigned user.
- */
-const firstAssignment = ({ assigned_users }: BookingIssueComment) => assigned_users?.[0]?.pivot;
-const deadlineOf = (issue: BookingIssueComment) =>
-  deadlineText(firstAssignment(issue)?.deadline_date, 'D MMM YYYY', '[at] HH.mm');
-
-const bookingOf = ({ booking_issue }: BookingIssueComment) => booking_issue?.booking_id;
-const noIssues: BookingIssueComment[] = [];
-const renderIssue = (issue: BookingIssueComment) => <IssueRow issue={issue} />;
-
-/** The agency's unanswered questions of one type, such as those about low ratings. */
-export function ActionsList({ issueKey }: { issueKey: string }) {
-  const { issues, isLoading } = useStore(({ user: { myIssues, isFetchingMyIssues } }) => ({
-    issues: (myIssues[issueKey]?.issues as BookingIssueComment[] | undefined) ?? noIssues,
-    isLoading: isFetchingMyIssues,
-  }));
-  const { getMyIssues } = useActions(user);
-  return (
-    <SceneFrame>
-      <RecordList
-        items={issues}
-        renderItem={renderIssue}
-        isLoading={isLoading}
-        onRefresh={() => getMyIssues()}
-        error={useLoadFailure('USER_GET_MY_ISSUES')}
-        emptyText={get('NO_DATA')}
-        emptyIcon="checkmark-done-outline"
-      />
-    </SceneFrame>
-  );
-}
-
-const IssueRow = ({ issue }: { issue: BookingIssueComment }) => (
-  <PressArea
-    accessibilityLabel={[
-      `${get('BOOKING_ID')}${splitTextFoVoiceOver(bookingOf(issue))}`,
-      `${get('DEADLINE')}: ${deadlineOf(issue)}`,
-    ].join(', ')}
-    onPress={() => Router.open('replyToIssue', { issue })}
-    style={styles.row}
-  >
-    <View style={styles.rowWords}>
-      <Text tag="h3" style={styles.strong}>
-        {`${get('BOOKING_ID')}: `}
-        <Text tag="h3" style={styles.number}>
-          {bookingOf(issue)}
-        </Text>
-      </Text>
-      <Text tag="h5" style={styles.fact}>{`${get('DEADLINE')}: ${deadlineOf(issue)}`}</Text>
-    </View>
-    <Icon name="chevron-forward" size={20} color={theme.colors.primary} />
-  </PressArea>
-);
+import { isOver } from './deadline';
+import { bookingOf, deadlineOf, firstAssignment } from './issues';
+import { useSendingFlag } from './useSendingFlag';
 
 /** A question from the agency about a booking, with the form to answer it. */
 export function ReplyToIssue({ issue }: { issue: BookingIssueComment }) {
@@ -241,22 +183,9 @@ function Question({ issue }: { issue: BookingIssueComment }) {
 }
 
 const BLUE = '#026bb1';
-const { colors, fonts, textColor, borderColors } = theme;
+const { colors, fonts, textColor } = theme;
 
 const styles = StyleSheet.create({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    minHeight: 68,
-    padding: 16,
-    gap: 12,
-    borderBottomWidth: 1,
-    borderColor: borderColors.medium,
-  },
-  rowWords: { flex: 1, gap: 4 },
-  strong: { color: colors.dusky, fontFamily: fonts.bold },
-  number: { color: colors.primary, fontFamily: fonts.bold },
-  fact: { color: textColor.dark },
   page: { ...centeredContent, padding: 16, paddingTop: 4, gap: 16 },
   close: { alignSelf: 'flex-end', width: 50, height: 50, alignItems: 'center' },
   heading: { flexDirection: 'row', alignItems: 'center', gap: 10 },

@@ -1,0 +1,13 @@
+import type { BookingIssueComment } from '@/store/user/records';
+import { deadlineText } from './deadline';
+
+/**
+ * The deadline and the allowed actions of the first assigned user. The server stores them for each
+ * assigned user.
+ */
+export const firstAssignment = ({ assigned_users }: BookingIssueComment) =>
+  assigned_users?.[0]?.pivot;
+export const deadlineOf = (issue: BookingIssueComment) =>
+  deadlineText(firstAssignment(issue)?.deadline_date, 'D MMM YYYY', '[at] HH.mm');
+
+export const bookingOf = ({ booking_issue }: BookingIssueComment) => booking_issue?.booking_id;
