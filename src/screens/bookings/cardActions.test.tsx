@@ -15,7 +15,7 @@ import { createActiveBookingHandler, handlePastBooking } from './cardActions';
 const offers = { potentialBookings: { emergency: [], normal: [] } };
 const store = configureStore({ reducer: { bookings: () => offers } });
 
-const sheets = { cancelInSteps: jest.fn(), askReason: jest.fn() };
+const sheets = { cancelInSteps: jest.fn(), askWhyNotConveyed: jest.fn() };
 const alert = jest.spyOn(Alert, 'alert').mockReturnValue();
 
 /** The scenes, dispatched actions, sheets and questions that an action has caused. */

@@ -68,8 +68,7 @@ const showEmployedNotice = () =>
 type Sheets = {
   /** Opens the sheet in which a customer can also order a message instead of the booking. */
   cancelInSteps: (booking: Booking) => void;
-  /** Asks why a message couldn't be conveyed. */
-  askReason: (booking: Booking) => void;
+  askWhyNotConveyed: (booking: Booking) => void;
 };
 
 /** For bookings that are still to come or in progress. */
@@ -86,7 +85,7 @@ export const createActiveBookingHandler = (isEmergency: boolean, sheets: Sheets)
     [BookingActions.doneConvey]: ({ id }) =>
       AppStore.dispatch(endConvey({ id, type: 'convey', job_done: 1 })),
     [BookingActions.notDoneConvey]: (booking) =>
-      confirmConveyingFailed(() => sheets.askReason(booking)),
+      confirmConveyingFailed(() => sheets.askWhyNotConveyed(booking)),
 
     [BookingActions.cancel](booking) {
       const { user } = AppStore.getState();
@@ -121,7 +120,10 @@ export const reportNoShow = (booking: Booking) =>
     ),
   });
 
-/** Within the month of the session, the user can still correct its time, which affects the costs. */
+/**
+ * Asks for the session time first within its month: the user can still correct it, and the costs
+ * depend on it.
+ */
 export function showCosting(booking: Booking) {
   if (isThisMonth(booking) && BookingRules.showSessionTime(booking))
     Router.open('editSessionTimeModal', { booking });
@@ -129,14 +131,14 @@ export function showCosting(booking: Booking) {
 }
 
 /** The interpreter must have tried to call often enough to report a message as not conveyed. */
-export const confirmConveyingFailed = (askReason: () => void) =>
+export const confirmConveyingFailed = (askWhyNotConveyed: () => void) =>
   showAlert(get('APP_NAME'), get('HAVE_YOU_MADE_5_ATTEMPTS_CALLS'), [
     {
       text: get('NO'),
       onPress: () =>
         showAlert(get('APP_NAME'), get('YOU_MUST_TRY_CALLING_5_TIMES'), [{ text: get('OK') }]),
     },
-    { text: get('YES'), onPress: askReason },
+    { text: get('YES'), onPress: askWhyNotConveyed },
   ]);
 
 /** Some texts are translated and submitted in Scribonyx, a web app. */

@@ -3,12 +3,12 @@ import { BookingApi } from '@/store/bookings/services';
 import { useLoaded } from '@/store/kit/useLoaded';
 
 /**
- * Loads the whole booking when a form opens. A list's record lacks fields, which the form would
- * overwrite with empty values; fields that only the list has are kept. `loadMore` loads whatever
- * else the form needs.
+ * Loads the whole booking when a form opens: the form would overwrite fields that a list's record
+ * lacks.
  */
 export function useFullBooking(
   listed: Booking | undefined,
+  /** Loads whatever else the form needs. */
   loadMore?: (booking: Booking) => Promise<Partial<Booking> | null>,
 ) {
   const load = async () => {

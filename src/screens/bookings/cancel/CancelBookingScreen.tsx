@@ -18,7 +18,7 @@ import { ConveyCancelForm } from './lazyParts';
 import { ConfirmationModal, EmailConfirmation, SuccessSheet, type EmailTag } from './steps';
 
 export const CancelStep = {
-  /** The customer can have an interpreter convey a message instead, or only cancel. */
+  /** The customer chooses between only cancelling, and sending a message instead. */
   choice: 1,
   recipients: 2,
   message: 3,
@@ -33,11 +33,10 @@ type Props = {
   ref: RefObject<BottomSheetHandle | null>;
   showModal: CancelStep;
   /** A new value remounts the step, which resets its state. */
-  opening: number;
+  openingCount: number;
   /** The sheet can't be closed while the message is being ordered. */
   isBusy: boolean;
-  /** The list's record of the booking to cancel. */
-  listed: Booking | undefined;
+  listedBooking: Booking | undefined;
   /** The same booking with all fields, such as the people to notify. */
   fullBooking: ReturnType<typeof useFullBooking>;
   /** The id of the message that was ordered instead of the booking. */
@@ -64,9 +63,9 @@ const heightOf = (step: CancelStep, screenHeight: number): number =>
 export function CancelBookingScreen({
   ref,
   showModal: step,
-  opening,
+  openingCount,
   isBusy,
-  listed,
+  listedBooking,
   fullBooking: { booking, failure, reload },
   messageId,
   onPressBack,
@@ -100,7 +99,7 @@ export function CancelBookingScreen({
       contentHeight={contentHeight}
       isBusy={isBusy}
     >
-      <FormScrollView key={opening} ref={scroller} contentContainerStyle={styles.content}>
+      <FormScrollView key={openingCount} ref={scroller} contentContainerStyle={styles.content}>
         <View onLayout={({ nativeEvent }) => setContentHeight(nativeEvent.layout.height)}>
           {step === CancelStep.choice && (
             <ConfirmationModal onPressYes={onPressCancelAndConvey} onPressCancel={onPressCancel} />
@@ -113,9 +112,9 @@ export function CancelBookingScreen({
               onPressConfirm={onPressConfirmCancel}
             />
           )}
-          {step === CancelStep.message && listed && booking && (
+          {step === CancelStep.message && listedBooking && booking && (
             <ConveyCancelForm
-              listed={listed}
+              listedBooking={listedBooking}
               booking={booking}
               onPressBack={onPressBack}
               onTypeLast={() => setTimeout(() => scroller.current?.scrollToEnd(), 100)}
@@ -123,7 +122,7 @@ export function CancelBookingScreen({
           )}
           {step === CancelStep.thanks && (
             <SuccessSheet
-              cancelledId={listed?.id}
+              cancelledId={listedBooking?.id}
               messageId={messageId}
               onBookingCreated={showSummary}
             />

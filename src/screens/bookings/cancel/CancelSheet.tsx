@@ -17,17 +17,14 @@ import type { EmailTag } from './steps';
 
 type SheetState = {
   step: CancelStep;
-  /** The list's record of the booking to cancel. */
-  listed?: Booking;
+  listedBooking?: Booking;
   /** The id of the message that was ordered instead of the booking. */
   messageId?: number;
-  /** Counts how often the sheet has opened. */
-  opening: number;
+  openingCount: number;
 };
 
 type CancelSheetHandle = { cancel: (booking: Booking, step?: CancelStep) => void };
 
-/** Returns the sheet, to be rendered over the screen, and a function that opens it. */
 export function useCancelSheet() {
   const sheet = useRef<CancelSheetHandle>(null);
   const cancelInSteps = useCallback<CancelSheetHandle['cancel']>(
@@ -48,12 +45,12 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
   }));
   const sheet = useRef<BottomSheetHandle>(null);
   const nextStepTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const [state, setState] = useState<SheetState>({ step: CancelStep.choice, opening: 0 });
-  const { listed } = state;
-  const fullBooking = useFullBooking(listed);
+  const [state, setState] = useState<SheetState>({ step: CancelStep.choice, openingCount: 0 });
+  const { listedBooking } = state;
+  const fullBooking = useFullBooking(listedBooking);
 
   const openWith = (changes: Partial<SheetState>) => {
-    setState((current) => ({ ...current, ...changes, opening: current.opening + 1 }));
+    setState((current) => ({ ...current, ...changes, openingCount: current.openingCount + 1 }));
     sheet.current?.open();
   };
   const goTo = (step: CancelStep, changes?: Partial<SheetState>) => {
@@ -65,18 +62,18 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
 
   useImperativeHandle(ref, () => ({
     cancel(booking, step = CancelStep.choice) {
-      // With a copy, `showThanks` can tell by identity whether the message was ordered in this sheet
-      // or in another screen's sheet for the same booking.
+      // `showThanks` compares this copy by identity: another screen's sheet may be open for the
+      // same booking.
       const copy = { ...booking };
       setCurrentSelectedBooking(copy);
       // The people to notify may have changed since the sheet was last open.
       fullBooking.reload();
-      openWith({ step, listed: copy });
+      openWith({ step, listedBooking: copy });
     },
   }));
 
   const showThanks = useEffectEvent(() => {
-    if (!isOrdered || selected !== listed) return;
+    if (!isOrdered || selected !== listedBooking) return;
     setShowSuccessSheet(false);
     // Keep the message's id now: if the cancelled booking's details are open below this sheet, they
     // reload, and `detailsId` becomes the booking's id again.
@@ -86,17 +83,17 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
 
   const cancel = (recipients: EmailTag[]) => {
     const emails = recipients.map(({ email }) => email);
-    if (listed) cancelBooking({ ...listed, ...(emails.length && { emails }) });
+    if (listedBooking) cancelBooking({ ...listedBooking, ...(emails.length && { emails }) });
     sheet.current?.close();
   };
 
   return (
     <CancelBookingScreen
       ref={sheet}
-      opening={state.opening}
+      openingCount={state.openingCount}
       showModal={state.step}
       isBusy={isOrdering}
-      listed={listed}
+      listedBooking={listedBooking}
       fullBooking={fullBooking}
       messageId={state.messageId}
       onPressBack={() => goTo(CancelStep.choice)}

@@ -65,7 +65,7 @@ test('replaces the default deadline of a message if it has passed while the user
   const booking = makeBooking();
   await render(
     <ConveyCancelForm
-      listed={booking}
+      listedBooking={booking}
       booking={booking}
       onPressBack={() => {}}
       onTypeLast={() => {}}

@@ -30,9 +30,7 @@ import { shownLanguage } from '@/store/languages/service';
 import { stepStyles } from './steps';
 
 type Props = {
-  /** The list's record of the booking to cancel. */
-  listed: Booking;
-  /** The same booking with all fields. */
+  listedBooking: Booking;
   booking: Booking;
   onPressBack: () => void;
   /** Called when the last field gets the focus: the keyboard could cover it. */
@@ -41,7 +39,7 @@ type Props = {
 
 const MAX_MESSAGE_LENGTH = 500;
 const MAX_INSTRUCTIONS_LENGTH = 300;
-/** A message that is due in fewer minutes becomes an immediate booking by phone. */
+/** A message that is due in fewer minutes than this becomes an immediate booking by phone. */
 const MIN_MINUTES_AHEAD = 5;
 
 type Deadline = Pick<MessageFields, 'dueDate' | 'startTime'>;
@@ -66,7 +64,7 @@ const newMessage = (): MessageForm =>
   );
 
 /** Cancels a meeting and orders a message instead, which an interpreter conveys by phone. */
-export function ConveyCancelForm({ listed, booking, onPressBack, onTypeLast }: Props) {
+export function ConveyCancelForm({ listedBooking, booking, onPressBack, onTypeLast }: Props) {
   const { isBusy, isOrdered } = useStore(({ bookings }) => ({
     isBusy: bookings.isConveyBookingLoading,
     isOrdered: bookings.showConveyNextSheet,
@@ -90,7 +88,7 @@ export function ConveyCancelForm({ listed, booking, onPressBack, onTypeLast }: P
   const send = (message: MessageFields) =>
     cancelBookingAndCreateConvey({
       newBooking: { data: replacementOrder(booking, message) },
-      currentBooking: listed,
+      currentBooking: listedBooking,
     });
 
   const submit = () => {

@@ -27,7 +27,6 @@ import {
 
 type Props = {
   data: Booking;
-  /** The list in which the card is shown. Each list has other buttons. */
   bookingType?: ListType;
   callbackAction: CallbackAction;
 };

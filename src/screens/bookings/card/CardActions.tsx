@@ -23,7 +23,6 @@ import {
 
 type Props = CardPlace & { booking: Booking; callbackAction: CallbackAction };
 
-/** Names the booking in confirmations and for screen readers. */
 const bookingLabel = (booking: Booking) => `${booking.id}, ${dueText(booking)}`;
 
 function runAction(entry: MenuEntry, { booking, callbackAction, isMissedBooking }: Props) {
@@ -43,11 +42,10 @@ const entryColors = {
   danger: theme.textColor.danger,
 };
 
-/** The menu with everything that the user can do with the booking. */
 export function CardMenu(card: Props) {
   const { booking, isDashboard, isMissedBooking } = card;
   const menu = useRef<PopupMenuHandle>(null);
-  // Otherwise, the menu would cover the screen that a push notification opens.
+  // Close the menu: it would cover the screen that a push notification opens.
   useEffect(() => EventBus.on('ON_CLICKED_PUSH_NOTIFICATION', () => menu.current?.close()), []);
 
   return (
@@ -89,7 +87,6 @@ type NextStepProps = Props & {
   isQuiet?: boolean;
 };
 
-/** The button for the next step of a booking, if there is one. */
 export function NextStep({ isQuiet, ...card }: NextStepProps) {
   const { booking, callbackAction, isDashboard, isMissedBooking } = card;
   if (isMissedBooking)
@@ -97,7 +94,7 @@ export function NextStep({ isQuiet, ...card }: NextStepProps) {
 
   const step = nextStep(booking, { isDashboard });
   if (!step) return null;
-  // In a list of past bookings, nearly every card can have a feedback button: keep it pale.
+  // Keep the feedback button pale: in a list of past bookings, nearly every card can have one.
   const isStrong = !isQuiet && step.actionType !== BookingActions.feedback;
   return (
     <View style={styles.buttonArea}>
@@ -114,7 +111,7 @@ export function NextStep({ isQuiet, ...card }: NextStepProps) {
   );
 }
 
-/** Reserves a missed job, in case that it becomes free again, or withdraws the reservation. */
+/** Shows interest in a missed job that is still open, or withdraws it. */
 const Reservation = ({ booking, callbackAction }: Pick<Props, 'booking' | 'callbackAction'>) => (
   <View style={styles.buttonArea}>
     {booking.reserved ? (

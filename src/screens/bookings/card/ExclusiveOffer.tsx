@@ -10,7 +10,6 @@ import { Notice } from './Notice';
 type Props = {
   /** The end of the exclusive offer, in Stockholm time. */
   until?: string | null;
-  /** Rendered below the countdown. */
   children?: ReactNode;
 };
 

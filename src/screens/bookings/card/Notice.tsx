@@ -11,7 +11,6 @@ export type NoticeProps = {
   background?: ColorValue;
 };
 
-/** A highlighted line of text on a card. */
 export const Notice = ({
   icon = 'information-circle',
   text,

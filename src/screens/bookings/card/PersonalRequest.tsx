@@ -12,16 +12,11 @@ import type { Booking } from '@/store/bookings/records';
 type Props = {
   booking: Booking;
   isOffer: boolean;
-  /** Enlarges the message, for large cards. */
   isLarge?: boolean;
-  /** The card. */
   children: ReactNode;
 };
 
-/**
- * The user and booking ids of the dismissed messages. Kept outside of the component, because lists
- * unmount cards that are far outside the screen.
- */
+/** Kept outside of the component: lists unmount cards that are far outside the screen. */
 const dismissedMessages = new Set<string>();
 
 /** Keeps the keyboard focus away from the buttons under the message. Only needed on the web. */
@@ -48,7 +43,7 @@ export function PersonalRequest({ booking, isOffer, isLarge, children }: Props) 
 
   const card = useRef<HostInstance>(null);
   useEffect(() => {
-    // The button that had the focus has just disappeared.
+    // Move the focus to the card: the button that had it has disappeared.
     if (isDismissed) moveFocus(card);
   }, [isDismissed]);
 

@@ -59,7 +59,9 @@ const languageName = (id: unknown, recordName?: string | null): string => {
   return (isFromList ? languageById(id).language : recordName) ?? '';
 };
 
-/** The name of a language in the user's language. Until it has loaded, the name from the record. */
+/**
+ * The name of a language in the user's language. Until it has loaded, the name from the booking.
+ */
 export const translatedLanguageName = (id: unknown, recordName?: string | null): string => {
   const { id: found, language } = languageById(id);
   if (found !== undefined) return language;

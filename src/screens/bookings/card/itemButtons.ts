@@ -110,7 +110,6 @@ const buttonsByList: Record<ListType, ListButton[]> = {
   ],
 };
 
-/** The buttons of a `BookingItem`. */
 export const itemButtons = (booking: Booking, list?: ListType): ItemButton[] =>
   (list ? buttonsByList[list] : [])
     .filter(({ isShown }) => isShown(booking))

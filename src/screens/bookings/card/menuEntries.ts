@@ -23,7 +23,6 @@ export type CallbackAction = (action: CardAction) => void;
 /** The dashboard and the list of missed bookings offer fewer actions. */
 export type CardPlace = { isDashboard?: boolean; isMissedBooking?: boolean };
 
-/** All actions that the user can run on the booking. */
 export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: CardPlace) {
   const { status_id, text_translation } = booking;
   const isChangeable = !isMissedBooking && !isDashboard;
@@ -152,7 +151,10 @@ export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: 
 export const noShowKey = ({ type }: Booking) =>
   type === BookingType.phone ? 'CUSTOMER_DID_NOT_CALL' : 'CUSTOMER_DID_NOT_USE';
 
-/** The text key for reporting session and travel time. Reports are only possible in the same month. */
+/**
+ * The text key for reporting session and travel time. Reports are only possible in the month of the
+ * booking.
+ */
 function reportKey(booking: Booking): TextKey | undefined {
   if (!booking.due || !dayjs(booking.due).isSame(dayjs(), 'month')) return undefined;
   const isTravelOpen =
@@ -167,7 +169,6 @@ const reportsConveying = ({ type }: Booking) =>
   AppStore.getState().user.isTranslator &&
   Config.CONVEYING_RESTRICTIONS === 'false';
 
-/** Whether the user ends the booking with "End session" when it is over. */
 const endsAsSession = (booking: Booking) =>
   booking.type === BookingType.convey
     ? AppStore.getState().user.isTranslator && !reportsConveying(booking)
@@ -181,7 +182,6 @@ function possibleSteps({ status_id }: Booking): BookingAction[] {
   return isTranslator ? [accept, end, startConvey, doneConvey, submitFile] : [end];
 }
 
-/** The next step of a booking, which its card shows as a button. */
 export function nextStep(booking: Booking, place: CardPlace) {
   const steps = possibleSteps(booking);
   return menuEntries(booking, place).find(({ actionType }) => steps.includes(actionType));

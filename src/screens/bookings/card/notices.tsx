@@ -9,7 +9,6 @@ import { Notice, type NoticeProps } from './Notice';
 
 type Props = { booking: Booking; isMissedBooking?: boolean };
 
-/** Says that the booking belongs to a group, is offered exclusively, or was missed. */
 export function NoticesAbove({ booking, isMissedBooking }: Props) {
   const { booking_group, booking_group_id, exclusive_until, reserved } = booking;
   const groupNotice = !!booking_group?.same_translator && booking_group.bookings && (
@@ -38,7 +37,6 @@ export function NoticesAbove({ booking, isMissedBooking }: Props) {
   );
 }
 
-/** Notices about a previous booking, a compensation, or a payment by the customer. */
 export function noticesOf(booking: Booking): NoticeProps[] {
   const { parent_booking_id: bookingId, is_compensation, direct_salary } = booking;
   const { isTranslator } = AppStore.getState().user;

@@ -10,7 +10,6 @@ type Props = {
   value: string;
   /** Shows the value in larger text, because users look for this fact first. */
   isMain?: boolean;
-  /** A second value at the right of the row. */
   beside?: string;
 };
 
@@ -57,7 +56,6 @@ const statusColors: Record<number, string> = {
   [completed]: theme.colors.iron,
 };
 
-/** The status with a coloured dot, which helps to find a booking while scrolling. */
 export const StatusText = ({ statusId, text }: { statusId: number; text: string }) =>
   text ? (
     <View style={styles.status}>

@@ -55,7 +55,7 @@ export function BookingDetails({ booking: opened, isMessageUnsent }: Props) {
   const booking = useLatestBooking(opened);
   const details = detailsOf(booking, useBookingExtras(booking, opened));
   const [areSlotsOpen, setSlotsOpen] = useState(false);
-  const { askReason, reasonForm } = useNotDoneReason();
+  const { askWhyNotConveyed, reasonForm } = useNotDoneReason();
   const { cancelInSteps, cancelSheet } = useCancelSheet();
   const resumeMessage = useEffectEvent(() => {
     if (isMessageUnsent) cancelInSteps(opened, CancelStep.message);
@@ -69,7 +69,7 @@ export function BookingDetails({ booking: opened, isMessageUnsent }: Props) {
 
   const actions = actionsFor(details, {
     showSlots: () => setSlotsOpen(true),
-    askReason,
+    askWhyNotConveyed,
     cancelInSteps,
     viewer,
   });
@@ -126,7 +126,7 @@ const nextSteps: Section[] = [
   EndButton,
 ];
 
-/** Otherwise, the visible sections would move when another one appears above them. */
+/** Keeps the visible sections in place when another one appears above them. */
 const keepScrollPosition = { minIndexForVisible: 0 };
 
 /** For bookings that a notification or a link opens. */
@@ -138,7 +138,6 @@ export const BookingDetailsModal = (props: { booking: Booking }) => (
 
 type TimeSlotsProps = { details: Details; isOpen: boolean; onClose: () => void };
 
-/** The times of a flexible booking. An interpreter accepts the booking at one of them. */
 function TimeSlots({ details, isOpen, onClose }: TimeSlotsProps) {
   const { booking, isMissedBooking, isTranslator } = details;
   return (

@@ -5,11 +5,11 @@ import { makeBooking } from '../card/testing/bookings';
 import { useNotDoneReason } from './NotDoneForm';
 
 function Host() {
-  const { askReason, reasonForm } = useNotDoneReason();
+  const { askWhyNotConveyed, reasonForm } = useNotDoneReason();
   return (
     <>
-      <Button title="One" onPress={() => askReason(makeBooking())} />
-      <Button title="Other" onPress={() => askReason(makeBooking({ id: 5002 }))} />
+      <Button title="One" onPress={() => askWhyNotConveyed(makeBooking())} />
+      <Button title="Other" onPress={() => askWhyNotConveyed(makeBooking({ id: 5002 }))} />
       {reasonForm}
     </>
   );

@@ -19,18 +19,16 @@ import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { submitNotDoneConvey } from './actions';
 
-/** Asks why a message couldn't be conveyed. */
 export function useNotDoneReason() {
   const [booking, setBooking] = useState<Booking>();
   const reasonForm = booking && (
     <NotDoneForm booking={booking} onClose={() => setBooking(undefined)} />
   );
-  return { askReason: setBooking, reasonForm };
+  return { askWhyNotConveyed: setBooking, reasonForm };
 }
 
 type Props = { booking: Booking; onClose: () => void };
 
-/** The dialog in which an interpreter explains why they couldn't convey a message. */
 export function NotDoneForm({ booking, onClose }: Props) {
   const { form, discard } = useDraft(
     `message not conveyed ${booking.id}`,

@@ -10,7 +10,7 @@ import { detailsOf } from './details';
 
 const screen = {
   showSlots: jest.fn(),
-  askReason: jest.fn(),
+  askWhyNotConveyed: jest.fn(),
   cancelInSteps: jest.fn(),
   viewer: { open: jest.fn(), show: jest.fn() },
 };
@@ -73,12 +73,12 @@ test('asks for the session time before it opens the invoice, but only if there w
 
 test("asks why a message couldn't be conveyed only if the interpreter has called often enough", () => {
   actionsOn({ type: 'convey' }).onClickNotDoneConvey();
-  expect(screen.askReason).toHaveBeenCalledTimes(1);
+  expect(screen.askWhyNotConveyed).toHaveBeenCalledTimes(1);
   jest.spyOn(alerts, 'showAlert').mockImplementation((_title, text, buttons) => {
     questions.push(text);
     buttons?.[0].onPress?.();
   });
   actionsOn({ type: 'convey' }).onClickNotDoneConvey();
-  expect(screen.askReason).toHaveBeenCalledTimes(1);
+  expect(screen.askWhyNotConveyed).toHaveBeenCalledTimes(1);
   expect(questions).toHaveLength(3);
 });

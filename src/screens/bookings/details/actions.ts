@@ -25,12 +25,10 @@ import {
 import type { Details } from './details';
 import { joinMeeting } from './joinMeeting';
 
-/** What the actions need from the screen. */
 type ScreenActions = {
   /** Opens the list of times of a flexible booking, where the interpreter accepts one. */
   showSlots: () => void;
-  /** Asks why a message couldn't be conveyed. */
-  askReason: (booking: Booking) => void;
+  askWhyNotConveyed: (booking: Booking) => void;
   cancelInSteps: (booking: Booking) => void;
   viewer: Pick<FileViewer, 'open' | 'show'>;
 };
@@ -42,7 +40,7 @@ export const actionsFor = (details: Details, screen: ScreenActions) => ({
   ...offerActions(details),
   onClickTimeSlots: screen.showSlots,
   onClickVideoBooking: () => joinMeeting(details.booking),
-  ...conveyActions(details, () => screen.askReason(details.booking)),
+  ...conveyActions(details, () => screen.askWhyNotConveyed(details.booking)),
   ...reportActions(details),
   ...fileActions(details, screen.viewer),
   ...linkActions(details),
@@ -92,7 +90,7 @@ const offerActions = ({ booking }: Details) => ({
   },
 });
 
-const conveyActions = ({ booking }: Details, askReason: () => void) => ({
+const conveyActions = ({ booking }: Details, askWhyNotConveyed: () => void) => ({
   onClickStartConvey() {
     logAction('Start Convey', booking);
     AppStore.dispatch(startConvey({ ...booking, action: () => closeDetails(booking) }));
@@ -104,7 +102,7 @@ const conveyActions = ({ booking }: Details, askReason: () => void) => ({
   },
   onClickNotDoneConvey() {
     logAction('Not Done Convey', booking);
-    confirmConveyingFailed(askReason);
+    confirmConveyingFailed(askWhyNotConveyed);
   },
 });
 
@@ -122,7 +120,10 @@ export function submitNotDoneConvey(
   AppStore.dispatch(endConvey({ id: booking.id, type: 'convey', job_done: 0, comment, action }));
 }
 
-/** Unlike the details screen, the details modal closes when another screen opens: replace it first. */
+/**
+ * Replaces the details modal by the details screen first: the modal would close, and Back couldn't
+ * return to it.
+ */
 const openExpenses = (key: 'reportExpense' | 'bookingExpenses', booking: Booking) => {
   const open = () => Router.open(key, { booking });
   if (Router.currentScene() !== 'bookingDetailsModal') return open();

@@ -13,7 +13,7 @@ import type { Booking } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import { clearSpinner, withTimeout } from '@/store/kit';
 
-/** If the latest version of the booking takes longer, the meeting that is already known opens. */
+/** If it takes longer to load the latest version of the booking, the known meeting opens. */
 const TIMEOUT_MS = 3000;
 
 /** Joins the meeting of a video booking. The customer may have changed it: load the booking first. */

@@ -7,7 +7,7 @@ import { BookingRules, mayHaveReports } from '@/store/bookings/rules';
 import { BookingApi } from '@/store/bookings/services';
 import { settled } from '@/store/kit';
 
-/** The data that the details load besides the booking, before or without a response. */
+/** The defaults of the data that the details load besides the booking. */
 export const emptyExtras = {
   /** Rows that will probably appear are already shown with a placeholder meanwhile. */
   isLoading: false,
@@ -16,7 +16,7 @@ export const emptyExtras = {
   issueFiles: [] as StoredFile[],
   exepenseSettings: {} as InvoiceSetting,
   salarySettings: null as SalarySetting | null,
-  /** Hours of travel at inconvenient times. */
+  /** In hours. */
   inconvenienceTime: null as number | string | null,
   /** The customer's costs, or the interpreter's earnings. 0 until they are known. */
   costingOrEarning: 0,
@@ -26,7 +26,6 @@ export type Extras = typeof emptyExtras;
 
 type ExtraRequest = {
   load: () => Promise<Partial<Extras>>;
-  /** Whether the details show the data for this booking and user. */
   isUsed: boolean;
   /** Whether buttons may be missing without the data. */
   isRequired?: boolean;
@@ -123,7 +122,7 @@ export function useBookingExtras(booking: Booking, opened: Booking): Extras {
     return () => {
       isOutdated = true;
       clearTimeout(timer);
-      // The old costs may be wrong for the changed booking.
+      // Remove the old costs: they may be wrong for the changed booking.
       setExtras((current) => ({ ...current, retry: null, costingOrEarning: 0, isLoading: true }));
     };
   }, [id, updated_at, hasReports, opened, retryCount]);

@@ -19,7 +19,6 @@ const ALL_COLLEAGUES_ID = 99;
 
 type Props = { chosen: Colleague[]; onChoose: (chosen: Colleague[]) => void };
 
-/** Chooses the colleagues whose bookings are shown. */
 export function ColleaguesRow({ chosen, onChoose }: Props) {
   const { data: department, failure, reload } = useLoaded(UserService.departmentCustomers);
   const [isOpen, setOpen] = useState(false);

@@ -4,9 +4,7 @@ import { bookings } from '@/store/bookings';
 import { useActions } from '@/store/kit/useStore';
 
 type Props = {
-  /** By default, the scene's own title is shown. */
   title?: string;
-  /** For a button at the right of the header. */
   renderButton?: () => ReactNode;
   children: ReactNode;
 };
@@ -14,7 +12,7 @@ type Props = {
 /** A screen with a list of bookings. Shows a spinner while an action of a card is running. */
 export function ListFrame({ title, renderButton, children }: Props) {
   const { setLoading } = useActions(bookings);
-  // Otherwise, the spinner would cover the next screen.
+  // Hide the spinner when the list closes: it would cover the next screen.
   useEffect(() => () => void setLoading(false), [setLoading]);
   return (
     <SceneFrame {...(title && { title })} renderRightBarButtonItem={renderButton}>

@@ -66,11 +66,14 @@ export function MyBooking({ accepted }: Props) {
   const isEmergencyOpen = openSection === 'emergency';
 
   const { cancelInSteps, cancelSheet } = useCancelSheet();
-  const { askReason, reasonForm } = useNotDoneReason();
+  const { askWhyNotConveyed, reasonForm } = useNotDoneReason();
   const renderTile = useMemo(() => {
-    const handleAction = createActiveBookingHandler(isEmergencyOpen, { cancelInSteps, askReason });
+    const handleAction = createActiveBookingHandler(isEmergencyOpen, {
+      cancelInSteps,
+      askWhyNotConveyed,
+    });
     return (booking: Booking) => <BookingTile booking={booking} callbackAction={handleAction} />;
-  }, [isEmergencyOpen, cancelInSteps, askReason]);
+  }, [isEmergencyOpen, cancelInSteps, askWhyNotConveyed]);
 
   const renderHeader = (section: Section, title: TextKey, count?: number) => (
     <SectionHeader

@@ -19,7 +19,6 @@ export function usePagination(
   /** Must be stable. */
   load: (page?: number) => void,
 ) {
-  /** The last page that the user has seen. */
   const [lastSeenPage, setLastSeenPage] = useState(1);
   const { current_page = 1, links } = meta?.pagination ?? {};
   // The server sends an empty list of links with the last page.

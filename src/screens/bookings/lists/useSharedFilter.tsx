@@ -21,7 +21,6 @@ type Options = {
   load: () => void;
   /** Whether the first load is already running: it isn't started again. */
   isLoading: boolean;
-  /** More parameters for the screen that edits the filter. */
   params?: SceneParams;
 };
 

@@ -1,7 +1,6 @@
 import { Config } from '@/core/config';
 import { store } from '@/store';
 
-/** The id of the signed-in user. */
 export const ME = 7;
 
 export const signInAs = (role: 'customer' | 'interpreter') => {

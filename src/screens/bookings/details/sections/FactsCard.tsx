@@ -1,4 +1,3 @@
-import { View } from 'react-native';
 import { PressArea, Text } from '@/components';
 import { MaterialIcons } from '@/components/basics/iconSets';
 import { withoutSeconds } from '@/core/clockTimes';
@@ -12,15 +11,7 @@ import type { Booking, TextTranslation } from '@/store/bookings/records';
 import { BookingRules, isOffer, wordCount } from '@/store/bookings/rules';
 import { languageText, durationOf, translatedLanguageName } from '../../card/bookingTexts';
 import { priceOf, type Details } from '../details';
-import {
-  ActionButton,
-  Box,
-  buttonPadding,
-  Detail,
-  Sections,
-  rowStyles,
-  type Section,
-} from './parts';
+import { ActionButton, Box, ButtonArea, Detail, Sections, rowStyles, type Section } from './parts';
 import { CustomerRows, InterpreterRows, isUnassigned } from './people';
 import { ReportingButtons } from './ReportingButtons';
 
@@ -46,12 +37,12 @@ export const FactsCard: Section = (sectionProps) => (
 
 const RejectPlannedButton: Section = ({ details: { booking }, actions }) =>
   BookingRules.showRejectPlannedBooking(booking) && (
-    <View style={buttonPadding.inside}>
+    <ButtonArea>
       <ActionButton title="REJECT" kind="against" onPress={actions.onClickRejectPlannedBooking} />
-    </View>
+    </ButtonArea>
   );
 
-/** In Stockholm time. Empty if the exclusive offer has ended. */
+/** The end of an exclusive offer, in Stockholm time. Empty if it has passed. */
 function exclusiveEnd({ is_exclusive, exclusive_until }: Booking): string {
   if (!is_exclusive || !exclusive_until) return '';
   const end = fromStockholm(exclusive_until);

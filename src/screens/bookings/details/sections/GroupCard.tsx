@@ -33,7 +33,9 @@ export const GroupCard: Section = ({ details }) => {
 const handleAvailablity = (reason?: string | null) =>
   get(/available/i.test(reason?.replace(/unavailable/gi, '') ?? '') ? 'AVAILABLE' : 'CONFLICT');
 
-/** The width of the longer of both words, so that the columns of all rows line up. */
+/**
+ * The width of the longer word, "Available" or "Conflict": the columns of all rows must line up.
+ */
 const availabilityWidth = (size: number) =>
   size * Math.max(...['AVAILABLE', 'CONFLICT'].map((key) => longestWordWidth(get(key), 'bold')));
 

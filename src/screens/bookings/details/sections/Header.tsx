@@ -12,7 +12,10 @@ import { languageText, durationOf, dueMoment, translationTexts } from '../../car
 import type { Details } from '../details';
 import type { Section } from './parts';
 
-/** Such as "05 Mar 2026, 14:00 - 15:30". Messages and translations only have a deadline. */
+/**
+ * The date and times, such as "05 Mar 2026, 14:00 - 15:30". Messages and translations only have a
+ * deadline.
+ */
 function timeText(booking: Booking): string {
   const start = dueMoment(booking);
   if (!start) return '';
@@ -23,7 +26,7 @@ function timeText(booking: Booking): string {
   return [start.format('DD MMM YYYY'), times].map(preventLineBreaks).join(', ');
 }
 
-/** Such as "Arabic · Assigned". Translations have two languages. */
+/** The language and the status, such as "Arabic · Assigned". */
 function languageAndStatus({ booking, showStatus }: Details): string {
   const texts = translationTexts(booking);
   const language = texts ? `${texts.from} – ${texts.to}` : languageText(booking);

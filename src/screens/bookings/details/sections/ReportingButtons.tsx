@@ -1,4 +1,3 @@
-import { View } from 'react-native';
 import { PartFailure } from '@/components';
 import { Config } from '@/core/config';
 import { BookingStatus, BookingType } from '@/core/constants';
@@ -6,7 +5,7 @@ import type { TextKey } from '@/i18n';
 import { BookingRules, isThisMonth, mayHaveReports } from '@/store/bookings/rules';
 import { noShowKey } from '../../card/menuEntries';
 import type { Details } from '../details';
-import { ActionButton, buttonPadding, type Section } from './parts';
+import { ActionButton, ButtonArea, type Section } from './parts';
 
 /** The text key for reporting session and travel time, if either can still be reported. */
 function timesKey({ booking, salarySettings }: Details): TextKey | undefined {
@@ -66,11 +65,11 @@ export const ReportingButtons: Section = ({ details, actions }) => {
   const { retry } = details;
   if (!reports.length && !retry) return null;
   return (
-    <View style={buttonPadding.inside}>
+    <ButtonArea>
       {reports.map(({ title, kind, onPress }) => (
         <ActionButton key={title} title={title} kind={kind} onPress={onPress} />
       ))}
       {retry && <PartFailure onRetry={retry} />}
-    </View>
+    </ButtonArea>
   );
 };

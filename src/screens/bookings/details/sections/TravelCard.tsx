@@ -1,7 +1,6 @@
 import { get } from '@/i18n';
 import { Box, Detail, type Section } from './parts';
 
-/** How the interpreter travelled to the booking. */
 export const TravelCard: Section = ({ details }) => {
   const { isTranslator, getTravelTime: travel, showTraveledBy: mode } = details;
   const { salarySettings, inconvenienceTime } = details;

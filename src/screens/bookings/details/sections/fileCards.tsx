@@ -1,4 +1,3 @@
-import { View } from 'react-native';
 import { BookingType } from '@/core/constants';
 import { writtenText } from '@/core/serverValues';
 import { get, type TextKey } from '@/i18n';
@@ -6,9 +5,8 @@ import type { Booking, StoredFile } from '@/store/bookings/records';
 import { BookingRules, isTaken } from '@/store/bookings/rules';
 import type { DetailsActions } from '../actions';
 import type { Details } from '../details';
-import { ActionButton, Box, buttonPadding, Detail, FileRow, type Section } from './parts';
+import { ActionButton, Box, ButtonArea, Detail, FileRow, type Section } from './parts';
 
-/** The customer's message to the interpreter. */
 export const MessagesCard: Section = ({ details: { booking }, actions }) => {
   const { message, files } = booking.messages ?? {};
   if (!message && !files?.length) return null;
@@ -93,12 +91,12 @@ const ReviewButton = ({ count, actions }: { count: number; actions: DetailsActio
   count > 0 && (
     <>
       <Detail title={get('REVIEW_FILE')} isMain />
-      <View style={buttonPadding.inside}>
+      <ButtonArea>
         <ActionButton
           title={count > 1 ? 'REVIEW_DOCUMENTS' : 'REVIEW_DOCUMENT'}
           onPress={actions.onClickSubmitTranslation}
         />
-      </View>
+      </ButtonArea>
     </>
   );
 

@@ -62,7 +62,6 @@ export const ConveyButtons: Section = ({ details, actions }) => {
   );
 };
 
-/** The customer accepts or rejects the price of a translation, or the interpreter submits it. */
 export const TranslationButtons: Section = ({ details, actions }) => {
   const { booking } = details;
   if (priceOf(details))
@@ -105,6 +104,6 @@ export const EndButton: Section = ({ details, actions }) => {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  // `NextStep` has padding of its own.
+  // This bar needs less padding: its only button, `NextStep`, has padding of its own.
   end: { paddingTop: 6, paddingHorizontal: 0, paddingBottom: 0 },
 });

@@ -11,7 +11,6 @@ import { cardStyles } from '../../card/parts';
 import type { DetailsActions } from '../actions';
 import type { Details } from '../details';
 
-/** The props of every section: the booking as the user may see it, and its actions. */
 type SectionProps = { details: Details; actions: DetailsActions };
 
 /** A part of the details. It renders nothing if it doesn't apply to the booking or the user. */
@@ -25,35 +24,27 @@ export const Sections = ({ of: sections, ...sectionProps }: SectionProps & { of:
     </RowErrorBoundary>
   ));
 
-/** A card around rows that belong together. */
 export const Box = ({ children }: { children: ReactNode }) => (
   <View style={[cardStyles.card, styles.box]}>{children}</View>
 );
 
 type Props = {
   icon?: string;
-  /** The icon's font, if it isn't the default. */
   iconSet?: IconSet;
   title?: string | null;
   /** Shown instead of `title`. */
   children?: ReactNode;
   subTitle?: string;
-  /**
-   * Makes the row stand out. Used for what people need on the day of the booking, such as the
-   * address.
-   */
+  /** Makes the row stand out, for facts that are needed on the day of the booking. */
   isMain?: boolean;
   onPress?: () => void;
-  /** Shown at the right of the row. */
   beside?: ReactNode;
   /** Read by screen readers instead of the texts. */
   label?: string;
   hasLine?: boolean;
 };
 
-/**
- * One fact of a booking, with its name in small letters below. It is left out if it has no value.
- */
+/** Renders nothing without a value. */
 export const Detail = ({
   icon,
   iconSet,
@@ -109,7 +100,6 @@ export const rowStyles = StyleSheet.create({
 
 type FileRowProps = { file: StoredFile; title?: string | null; actions: DetailsActions };
 
-/** A file that opens in the device's viewer. */
 export const FileRow = ({ file, title = file.name, actions }: FileRowProps) => (
   <Detail
     icon="attach"
@@ -119,14 +109,12 @@ export const FileRow = ({ file, title = file.name, actions }: FileRowProps) => (
 );
 
 type ActionButtonProps = {
-  /** Text key of the label. */
   title: TextKey;
   /**
    * `next` is the next step, the only button in the strong colour. `against` rejects or cancels
    * something, and is red on a pale background.
    */
   kind?: 'next' | 'other' | 'against';
-  /** Takes up the space that is left in its row. */
   block?: boolean;
   onPress: () => void;
 };
@@ -153,8 +141,8 @@ export const ActionButton = ({ title, kind = 'other', block, onPress }: ActionBu
 type NextStepBarProps = { children: ReactNode; style?: StyleProp<ViewStyle> };
 
 /**
- * The bar with the next steps, below the scrolling details. Its buttons are side by side if there
- * is room: otherwise the bar would fill a phone in landscape.
+ * The buttons are side by side if there is room: otherwise, the bar would fill a phone in
+ * landscape.
  */
 export const NextStepBar = ({ children, style }: NextStepBarProps) => (
   <View style={styles.bar}>
@@ -164,13 +152,14 @@ export const NextStepBar = ({ children, style }: NextStepBarProps) => (
   </View>
 );
 
-/** Padding around buttons inside a card. */
-export const buttonPadding = StyleSheet.create({
-  inside: { padding: 8, gap: 8 },
-});
+/** For buttons inside a `Box`. */
+export const ButtonArea = ({ children }: { children: ReactNode }) => (
+  <View style={styles.buttonArea}>{children}</View>
+);
 
 const styles = StyleSheet.create({
   box: { paddingVertical: 6, paddingHorizontal: 6 },
+  buttonArea: { padding: 8, gap: 8 },
   bar: { borderTopWidth: 1, borderColor: theme.colors.grey, backgroundColor: theme.colors.white },
   next: {
     ...centeredContent,
