@@ -1,8 +1,8 @@
 import { call } from '@redux-saga/core/effects';
 import type { OrderRequest } from '../bookings/forms';
 import { uploadMessageFiles } from '../bookings/services/uploads';
-import { createBooking } from '../bookings/sagas/orders';
-import { createImmediateBooking } from '../bookings/sagas/unconfirmedOrders';
+import { createBooking } from '../bookings/sagas/orderRequests';
+import { createImmediateBooking } from '../bookings/sagas/duplicateOrders';
 import {
   alertErrors,
   defineModule,

@@ -4,7 +4,7 @@ import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { readContract } from '../contract';
-import type { ConveyOrder, OrderValidation } from '../forms';
+import type { CancelAndConvey, ConveyOrder, OrderValidation } from '../forms';
 import type { Booking } from '../records';
 import { isCancelled } from '../rules';
 import { BookingApi } from '../services';
@@ -22,10 +22,11 @@ import {
 } from '../../kit';
 import { ensureUnchanged } from './changeStatus';
 import { callUs, cancelOrWithdraw, isTooLate, cancellationErrorOptions } from './cancelBooking';
-import { createBooking, uploadMessageOrder } from './orders';
-import { duplicatesQuestion, similarBookingQuestion } from './placeOrder';
-import { withListReload } from './reloadLists';
-import { createOrFind, findDuplicates, forgetUnconfirmed } from './unconfirmedOrders';
+import { findDuplicates } from './duplicateOrders';
+import { prepareConveying } from './orderRequests';
+import { duplicatesQuestion, similarBookingQuestion } from './orderTexts';
+import { reloadLists, withListReload } from './reloadLists';
+import { createOrFind, forgetUnconfirmed } from './unconfirmedOrders';
 
 const askInAlert = (question: string) =>
   new Promise<boolean>((answer) =>
@@ -60,11 +61,11 @@ const ensureComplete = (order: ConveyOrder, { booking_field }: OrderValidation) 
 const cancelledMeetings = new Set<string>();
 
 /**
- * The meeting whose message hasn't been ordered yet, by account and tenant. If the session ends
+ * The meetings whose message hasn't been ordered yet, by account and tenant. If the session ends
  * meanwhile, the form opens again after the next sign-in.
  */
 const unfinished = new Map<string, Booking>();
-const accountKey = () => keyForAccount([AppStore.getState().user.tenant.id]);
+const tenantKey = () => keyForAccount([AppStore.getState().user.tenant.id]);
 
 /** Throws if a colleague has cancelled the meeting: they may have ordered a message, too. */
 function* ensureNotCancelledByOthers(meeting: Booking) {
@@ -74,8 +75,39 @@ function* ensureNotCancelledByOthers(meeting: Booking) {
   );
 }
 
+function* validateMessage({ newBooking, currentBooking: meeting }: CancelAndConvey) {
+  const { data: order } = newBooking;
+  yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: false });
+  const validation = yield* fetchForAccount(BookingApi.validate, newBooking);
+  // Check the order first: if it is incomplete, the meeting must not be cancelled.
+  ensureComplete(order, validation);
+  yield* ensureNotCancelledByOthers(meeting);
+  const duplicates = yield* findDuplicates([order]);
+  const question = similarBookingQuestion(validation) || duplicatesQuestion(duplicates);
+  if (question && !(yield* callTyped(askInAlert, question))) {
+    unfinished.delete(tenantKey());
+    return;
+  }
+  forgetUnconfirmed(duplicates.map(({ earlier }) => earlier));
+  yield put({ type: 'CONVEY_BOOKING_CANCEL_BOOKING', payload: meeting, newBooking: order });
+}
+
+function* cancelMeeting(meeting: CancelAndConvey['currentBooking'], order: ConveyOrder) {
+  unfinished.set(tenantKey(), meeting);
+  yield* cancelOrWithdraw(meeting);
+  cancelledMeetings.add(keyForAccount([meeting.id]));
+  yield* reloadLists(['BOOKING_GET_POTENTIAL_BOOKING', 'BOOKING_GET_BOOKING_HISTORY']);
+  yield put({ type: 'CONVEY_BOOKING_CREATE_BOOKING', payload: order });
+}
+
+function* orderMessage(order: ConveyOrder) {
+  const [request] = yield* callTyped(prepareConveying, [order]);
+  const [created] = yield* createOrFind(request);
+  return created;
+}
+
 const showCancellationError = (failure: unknown) => {
-  unfinished.delete(accountKey());
+  unfinished.delete(tenantKey());
   const { message } = parsedError(failure);
   const { title, label }: FailureMessage = cancellationErrorOptions(failure);
   if (!isTooLate(message)) return showAlert(title ?? message, label ?? '');
@@ -86,6 +118,10 @@ const showCancellationError = (failure: unknown) => {
   ]);
 };
 
+/** The customer must know that the meeting is cancelled, although the order has failed. */
+const showOrderError = (failure: unknown) =>
+  showAlert(get('BOOKING_CANCELLED'), `${get('MESSAGE_UNCONFIRMED')}\n\n${errorDetails(failure)}`);
+
 /**
  * For `alertErrors`: shows an alert instead of a message, because no scene can open over the
  * cancellation sheet.
@@ -95,6 +131,8 @@ const inAlert = (show: (failure: unknown) => void) => (_action: unknown, failure
   return null;
 };
 
+const spinner = 'CONVEY_BOOKING_SET_LOADING';
+
 /**
  * Cancels a meeting and orders a message instead. Each step starts the next one before its own
  * spinner ends, so that the button is never enabled in between.
@@ -102,41 +140,16 @@ const inAlert = (show: (failure: unknown) => void) => (_action: unknown, failure
 export const cancelAndConveySagas = [
   ...alertErrors(
     {
-      *CANCEL_BOOKING_AND_CREATE_CONVEY_BOOKING({ payload: { newBooking, currentBooking } }) {
-        const { data: order } = newBooking;
-        yield* withSpinner('CONVEY_BOOKING_SET_LOADING', function* () {
-          yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: false });
-          const validation = yield* fetchForAccount(BookingApi.validate, newBooking);
-          // Check the order first: if it is incomplete, the meeting must not be cancelled.
-          ensureComplete(order, validation);
-          yield* ensureNotCancelledByOthers(currentBooking);
-          const duplicates = yield* findDuplicates([order]);
-          const question = similarBookingQuestion(validation) || duplicatesQuestion(duplicates);
-          if (question && !(yield* callTyped(askInAlert, question))) {
-            unfinished.delete(accountKey());
-            return;
-          }
-          forgetUnconfirmed(duplicates.map(({ earlier }) => earlier));
-          const type = 'CONVEY_BOOKING_CANCEL_BOOKING';
-          yield put({ type, payload: currentBooking, newBooking: order });
-        });
-      },
+      CANCEL_BOOKING_AND_CREATE_CONVEY_BOOKING: ({ payload }) =>
+        withSpinner(spinner, validateMessage(payload)),
     },
     inAlert((failure) => setTimeout(() => showAlert(errorSummary(failure), ''), 500)),
   ),
 
   ...alertErrors(
     {
-      *CONVEY_BOOKING_CANCEL_BOOKING({ payload: meeting, newBooking: order }) {
-        yield* withSpinner('CONVEY_BOOKING_SET_LOADING', function* () {
-          unfinished.set(accountKey(), meeting);
-          yield* cancelOrWithdraw(meeting);
-          cancelledMeetings.add(keyForAccount([meeting.id]));
-          yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-          yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
-          yield put({ type: 'CONVEY_BOOKING_CREATE_BOOKING', payload: order });
-        });
-      },
+      CONVEY_BOOKING_CANCEL_BOOKING: ({ payload: meeting, newBooking: order }) =>
+        withSpinner(spinner, cancelMeeting(meeting, order)),
     },
     inAlert(showCancellationError),
   ),
@@ -146,35 +159,24 @@ export const cancelAndConveySagas = [
       CONVEY_BOOKING_CREATE_BOOKING: withListReload(
         ['BOOKING_GET_MY_BOOKING'],
         function* ({ payload: order }) {
-          const created = yield* withSpinner('CONVEY_BOOKING_SET_LOADING', function* () {
-            const sent = yield* callTyped(uploadMessageOrder, order);
-            const send = () => createBooking(sent);
-            const [created] = yield* createOrFind({ orders: [order], send });
-            return created;
-          });
-          unfinished.delete(accountKey());
+          const created = yield* withSpinner(spinner, orderMessage(order));
+          unfinished.delete(tenantKey());
           yield put({ type: 'SET_BOOKING_DETAILS', payload: created });
           yield put({ type: 'GET_BOOKING_DETAILS_BY_ID_NO_LOADING', payload: created });
           yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: true });
         },
       ),
     },
-    // The user must know that the meeting is cancelled, but the message may not have been ordered.
-    inAlert((failure) =>
-      showAlert(
-        get('BOOKING_CANCELLED'),
-        `${get('MESSAGE_UNCONFIRMED')}\n\n${errorDetails(failure)}`,
-      ),
-    ),
+    inAlert(showOrderError),
   ),
 
   ...ignoreErrors({
     /** Dispatched when the user has signed in or changed the tenant. */
     *SOCKETIO_INIT() {
-      const booking = unfinished.get(accountKey());
+      const booking = unfinished.get(tenantKey());
       if (!booking) return;
       yield* waitUntilInterruptible();
-      unfinished.delete(accountKey());
+      unfinished.delete(tenantKey());
       Router.open('bookingDetails', { booking, isMessageUnsent: true });
       showAlert(get('MESSAGE_UNCONFIRMED'), '');
     },

@@ -16,11 +16,13 @@ import { sessionTimeSagas } from './sessionTimes';
 import { textTranslationSagas } from './textTranslations';
 import { travelReportSagas } from './travelReports';
 import { updateSagas } from './updateBooking';
+import { validationSagas } from './validateOrder';
 
 export const sagas = [
   ...cachedListSagas,
   ...listSagas,
   ...detailsSagas,
+  ...validationSagas,
   ...orderSagas,
   ...updateSagas,
   ...acceptanceSagas,

@@ -1,13 +1,11 @@
-import { all, call, cps } from '@redux-saga/core/effects';
+import { all, call } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
-import { hasFields } from '@/core/hasFields';
 import { SESSION_ENDED, userError } from '@/core/http/serviceError';
 import { languageById } from '@/core/languageById';
-import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import type { BookingOrder, OrderValidation, PickedOrder } from '../forms';
+import type { BookingOrder, PickedOrder } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
 import { errorDetails } from '../services/errorTexts';
@@ -17,20 +15,19 @@ import {
   closeMessagesOf,
   fetchForAccount,
   LATER,
-  showMessage,
   showMessageDelayed,
   waitUntilInFront,
   withSpinner,
   withTimeout,
   type Saga,
 } from '../../kit';
-import { shownLanguage } from '../../languages/service';
+import { askUser } from './askUser';
+import { findDuplicates, type Duplicate } from './duplicateOrders';
+import type { CreateRequest } from './orderRequests';
+import { duplicatesQuestion, listIds, type NewBookingsText } from './orderTexts';
 import { withListReload } from './reloadLists';
 import {
   createOrFind,
-  type CreateRequest,
-  type Duplicate,
-  findDuplicates,
   forgetUnconfirmed,
   rememberHighestId,
   rememberPlaced,
@@ -40,11 +37,8 @@ type Placement = {
   orders: BookingOrder[];
   /** Uploads the files, and returns the requests that create the bookings. */
   prepare: (orders: BookingOrder[]) => Promise<CreateRequest[]>;
-  /** The message about the new bookings, and its text for screen readers. */
-  describe: (bookings: Booking[]) => { label: string; voLabel?: string };
-  /**
-   * Whether the list of bookings opens after the order, instead of the details of the new booking.
-   */
+  describe: (bookings: Booking[]) => NewBookingsText;
+  /** Opens the list of bookings after the order, instead of the details of the new booking. */
   opensList?: boolean;
   onPlaced?: () => void;
   onFinish?: (isPlaced: boolean) => void;
@@ -62,7 +56,7 @@ export const placeOrder = withListReload(
       if (!placedBefore) return;
 
       const missing = orders.filter((order) => !placedBefore.some((each) => each.order === order));
-      const steps = create(missing, prepare, placedBefore);
+      const steps = createBookings(missing, prepare, placedBefore);
       const bookings = yield* withSpinner('BOOKING_SET_LOADING', steps);
       isPlaced = true;
       forgetUnconfirmed(duplicates.map(({ earlier }) => earlier));
@@ -124,7 +118,7 @@ function* send(request: CreateRequest): Saga<Outcome> {
  * Creates the bookings that no earlier attempt has placed. Returns them together with the earlier
  * ones.
  */
-function* create(
+function* createBookings(
   missing: BookingOrder[],
   prepare: Placement['prepare'],
   placedBefore: Duplicate[],
@@ -149,18 +143,13 @@ function* create(
 const languageOf = ({ from_language_id, toLanguages }: PickedOrder) =>
   languageById(toLanguages?.[0]?.id ?? from_language_id).language;
 
-export const listIds = (bookings: Booking[]) => bookings.map(({ id }) => id).join(', ');
+const DETAILS_TIMEOUT_MS = 10_000;
 
-/**
- * Milliseconds to wait for the details of a new booking. If they don't arrive, the list of bookings
- * opens instead.
- */
-const TIMEOUT_MS = 10_000;
-
+/** Returns undefined if the details don't arrive in time: the list of bookings then opens instead. */
 function* fetchDetails(booking: Booking): Saga<Booking | undefined> {
   // Don't load the details of an immediate booking: the wait for its interpreter starts at once.
   if (booking.is_immediate) return booking;
-  const request = () => withTimeout(TIMEOUT_MS, BookingApi.getBookingById(booking.id));
+  const request = () => withTimeout(DETAILS_TIMEOUT_MS, BookingApi.getBookingById(booking.id));
   return yield* withSpinner('BOOKING_SET_LOADING', fetchForAccount(request));
 }
 
@@ -189,60 +178,9 @@ export const closePreviousSteps = () => {
   for (const scene of previousSteps) if (Router.currentScene() === scene) Router.pop();
 };
 
-/** Shows the customer how long they have been waiting for an interpreter. */
+/** Opens the screen on which the customer waits for an interpreter. */
 export const openImmediateWait = (booking: Booking) => {
   if (Config.ENV === 'PELMARAPP')
     AppStore.dispatch({ type: 'LANGUAGE_LINE_START_WAITING_INTERPRETER', payload: booking });
   else Router.open('bookingCounter', { booking });
-};
-
-/**
- * Asks the user, and waits for the answer. Returns undefined if something else closes the question.
- * Uses a callback (`cps`), because a promise would continue too late: the next press on the same
- * button would be ignored as a repeated one.
- */
-export function* askUser(question: string): Saga<'yes' | 'no' | undefined> {
-  return yield cps((respond: (error: null, answer?: 'yes' | 'no') => void) => {
-    let isAnswered = false;
-    const answer = (choice: 'yes' | 'no') => () => {
-      isAnswered = true;
-      Router.pop();
-      respond(null, choice);
-    };
-    showMessage('warning', question, {
-      renderButtons: modalButtons(
-        { title: get('NO'), color: 'gray', onPress: answer('no') },
-        { title: get('YES'), onPress: answer('yes') },
-      ),
-      onClosed: () => void (isAnswered || respond(null)),
-    });
-  });
-}
-
-/**
- * The question whether to order although the server has found a similar booking. False if it has
- * found none.
- */
-export const similarBookingQuestion = ({ booking_exists: similar }: OrderValidation) =>
-  hasFields(similar) &&
-  get('BOOKING_EXIST_MESSAGE', {
-    language: shownLanguage(similar.language_name),
-    date: similar.due_date,
-    time: similar.due_time,
-    bookingId: similar.id,
-  });
-
-/** The question whether to order again, although earlier orders were placed, or may have been. */
-export const duplicatesQuestion = (duplicates: Duplicate[]) => {
-  const questions = duplicates.map(({ earlier: { order }, bookings }) => {
-    const { language } = languageById(order.from_language_id);
-    if (!bookings)
-      return get('ORDER_UNCONFIRMED', { language, date: order.date, time: order.time });
-    const [{ id, due }] = bookings;
-    const [due_date, due_time] = (due ?? '').split(' ');
-    return similarBookingQuestion({
-      booking_exists: { id, language_name: language, due_date, due_time },
-    });
-  });
-  return [...new Set(questions)].join('\n\n');
 };

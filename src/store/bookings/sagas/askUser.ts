@@ -1,0 +1,28 @@
+import { cps } from '@redux-saga/core/effects';
+import { modalButtons } from '@/core/modalButtons';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import { showMessage, type Saga } from '../../kit';
+
+/**
+ * Asks the user, and waits for the answer. Returns undefined if something else closes the question.
+ * Uses a callback (`cps`), because a promise would continue too late: the next press on the same
+ * button would be ignored as a repeated one.
+ */
+export function* askUser(question: string): Saga<'yes' | 'no' | undefined> {
+  return yield cps((respond: (error: null, answer?: 'yes' | 'no') => void) => {
+    let isAnswered = false;
+    const answer = (choice: 'yes' | 'no') => () => {
+      isAnswered = true;
+      Router.pop();
+      respond(null, choice);
+    };
+    showMessage('warning', question, {
+      renderButtons: modalButtons(
+        { title: get('NO'), color: 'gray', onPress: answer('no') },
+        { title: get('YES'), onPress: answer('yes') },
+      ),
+      onClosed: () => void (isAnswered || respond(null)),
+    });
+  });
+}

@@ -1,0 +1,125 @@
+import equal from 'fast-deep-equal';
+import { ensureOnline } from '@/core/http/connection';
+import { fetchForAccount, type Saga } from '../../kit';
+import type { PickedOrder, UnconfirmedOrder } from '../forms';
+import type { Booking } from '../records';
+import type { CreateRequest } from './orderRequests';
+import {
+  createOrFind,
+  findBookings,
+  forgetUnconfirmed,
+  getUnconfirmed,
+  IMMEDIATE_TIMEOUT_MS,
+  rememberHighestId,
+} from './unconfirmedOrders';
+
+/** An unconfirmed order that resembles an order that is about to be sent. */
+export type Duplicate = {
+  order: PickedOrder;
+  earlier: UnconfirmedOrder;
+  /** The bookings that `earlier` has created. Undefined if they couldn't be loaded. */
+  bookings: Booking[] | undefined;
+  /**
+   * Whether `order` only repeats `earlier`, so that it must not be sent. Otherwise the user
+   * decides.
+   */
+  isIdentical: boolean;
+};
+
+/**
+ * Whether one order may repeat the other, perhaps with corrections. A translation has one order for
+ * each target language.
+ */
+const isSameKind = (one: PickedOrder, other: PickedOrder) => {
+  const kindOf = ({ type, customer_id, from_language_id, toLanguages }: PickedOrder) => [
+    customer_id,
+    from_language_id,
+    type === 'convey',
+    type === 'text_translation' && toLanguages?.[0]?.id,
+  ];
+  // An immediate order doesn't correct an order for another day.
+  const isSameTime =
+    Number(one.is_immediate) === Number(other.is_immediate) || one.date === other.date;
+  return isSameTime && equal(kindOf(one), kindOf(other));
+};
+
+/** Whether the user has entered the same in both orders, and picked the same files. */
+const isSameInput = (one: PickedOrder, other: PickedOrder) =>
+  JSON.stringify(one) === JSON.stringify(other);
+
+/** Returns the unconfirmed orders that resemble new ones. Those that are exactly repeated come first. */
+const findSimilar = (orders: PickedOrder[]) => {
+  const similar = getUnconfirmed().filter((earlier) =>
+    orders.some((order) => isSameKind(order, earlier.order)),
+  );
+  const isRepeated = (earlier: UnconfirmedOrder) =>
+    orders.some((order) => isSameInput(order, earlier.order));
+  return [...similar.filter(isRepeated), ...similar.filter((earlier) => !isRepeated(earlier))];
+};
+
+/** Finds unconfirmed orders that resemble these ones, and were or may have been placed. */
+export function* findDuplicates(orders: PickedOrder[]): Saga<Duplicate[]> {
+  const similar = findSimilar(orders);
+  if (similar.length) yield* fetchForAccount(ensureOnline);
+
+  const duplicates: Duplicate[] = [];
+  for (const earlier of similar) {
+    const matched = duplicates.flatMap(({ bookings = [] }) => bookings);
+    const timeout = Number(earlier.order.is_immediate) ? IMMEDIATE_TIMEOUT_MS : undefined;
+    const bookings = yield* findBookings(earlier, matched, timeout);
+    const wasNeverPlaced = bookings?.length === 0;
+    if (wasNeverPlaced) {
+      forgetUnconfirmed([earlier]);
+      continue;
+    }
+
+    // Several orders for one language may differ only in a detail: prefer an order that repeats the
+    // earlier one, then an order for the same day.
+    const candidates = orders.filter((order) => isSameKind(order, earlier.order));
+    const free = candidates.filter((order) => !duplicates.some((each) => each.order === order));
+    const repeated = free.find((order) => isSameInput(order, earlier.order));
+    const sameDay = free.find(({ date }) => date === earlier.order.date);
+    duplicates.push({
+      order: repeated ?? sameDay ?? candidates[0],
+      earlier,
+      bookings,
+      isIdentical: !!repeated && !!bookings && earlier.lastId !== undefined,
+    });
+  }
+  return duplicates;
+}
+
+/**
+ * Forgets unconfirmed orders for this customer and language, because the user has already been
+ * asked about them.
+ */
+export const forgetSimilar = ({ customer_id, from_language_id }: PickedOrder) =>
+  forgetUnconfirmed(
+    getUnconfirmed().filter(
+      ({ order }) =>
+        order.customer_id === customer_id && order.from_language_id === from_language_id,
+    ),
+  );
+
+/** Finds the immediate booking of an earlier attempt whose response was lost. */
+export function* findImmediateBooking(order: PickedOrder): Saga<Booking | undefined> {
+  for (const { earlier, bookings = [] } of yield* findDuplicates([order])) {
+    const booking = bookings.find(({ is_immediate }) => is_immediate);
+    if (!booking || earlier.lastId === undefined) continue;
+    forgetUnconfirmed([earlier]);
+    return booking;
+  }
+  return undefined;
+}
+
+/** Creates an immediate booking unless an earlier attempt has done so. Doesn't ask the user. */
+export function* createImmediateBooking(
+  order: PickedOrder,
+  send: CreateRequest['send'],
+): Saga<Booking> {
+  const earlier = yield* findImmediateBooking(order);
+  if (earlier) return earlier;
+  const [booking] = yield* createOrFind({ orders: [order], send });
+  rememberHighestId([booking]);
+  return booking;
+}

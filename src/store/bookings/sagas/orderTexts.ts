@@ -1,0 +1,91 @@
+import { dayjs } from '@/core/dates';
+import { hasFields } from '@/core/hasFields';
+import { languageById } from '@/core/languageById';
+import { splitTextFoVoiceOver } from '@/core/screenReaderTexts';
+import { get } from '@/i18n';
+import { shownLanguage } from '../../languages/service';
+import type { OrderValidation } from '../forms';
+import type { Booking } from '../records';
+import type { Duplicate } from './duplicateOrders';
+
+/** The text of the message about new bookings, and its version for screen readers. */
+export type NewBookingsText = { label: string; voLabel?: string };
+
+export const listIds = (bookings: Booking[]) => bookings.map(({ id }) => id).join(', ');
+
+export const describeBooking = ([booking]: Booking[]): NewBookingsText => {
+  const { id, from_language_id, due, is_immediate } = booking;
+  const { language } = languageById(from_language_id);
+  const start = `${dayjs(due).format('YYYY-MM-DD')} ${get('AT')} ${dayjs(due).format('HH:mm:ss')}`;
+  const label = [
+    `${get('BOK_NR')}: ${id}`,
+    `${get('LANGUAGE')}: ${language}`,
+    `${get('DATE_AND_TIME')}:`,
+    start,
+    ...(is_immediate ? ['', get('EMERGENCY_BOOKING_DETAIL_NOTIFICATION_PLACEHOLDER')] : []),
+  ];
+  const voLabel = [
+    get('BOOKING_ID2'),
+    splitTextFoVoiceOver(id),
+    get('LANGUAGE'),
+    language,
+    get('DATE_AND_TIME'),
+    start,
+  ];
+  return { label: label.join('\n'), voLabel: voLabel.join('') };
+};
+
+export const describeSeveral = (bookings: Booking[]): NewBookingsText => {
+  const ids = bookings.map(({ id }) => id);
+  return { label: [get('BOOKING_ORDER_GENERATED'), get('BOKN_ID'), ...ids, ''].join('\n') };
+};
+
+/** Names the new bookings only if they were found after a lost response. */
+export const describeSeries = (bookings: Booking[]): NewBookingsText =>
+  bookings.length ? describeSeveral(bookings) : { label: get('SUCCESS') };
+
+export const describeConveying = ([{ id, from_language_id, due }]: Booking[]): NewBookingsText => {
+  const { language } = languageById(from_language_id);
+  const label = [
+    `${get('BOOKING_ID')}: ${id}`,
+    `${get('LANGUAGE')}: ${language}`,
+    `${get('DATE_AND_TIME')}:`,
+    due,
+  ];
+  const voLabel = [get('BOOKING_ID2'), id, get('LANGUAGE'), language];
+  return { label: label.join('\n'), voLabel: voLabel.join('') };
+};
+
+export const describeTranslations = (bookings: Booking[]): NewBookingsText => {
+  const ids = listIds(bookings);
+  const label = [`${get('BOOKING_ID')}: ${ids}`, `${get('DATE_AND_TIME')}:`, bookings[0].due];
+  return { label: label.join('\n'), voLabel: `${get('BOOKING_ID2')}: ${ids}` };
+};
+
+/**
+ * The question whether to order although the server has found a similar booking. False if it has
+ * found none.
+ */
+export const similarBookingQuestion = ({ booking_exists: similar }: OrderValidation) =>
+  hasFields(similar) &&
+  get('BOOKING_EXIST_MESSAGE', {
+    language: shownLanguage(similar.language_name),
+    date: similar.due_date,
+    time: similar.due_time,
+    bookingId: similar.id,
+  });
+
+/** The question whether to order again, although earlier orders were placed, or may have been. */
+export const duplicatesQuestion = (duplicates: Duplicate[]) => {
+  const questions = duplicates.map(({ earlier: { order }, bookings }) => {
+    const { language } = languageById(order.from_language_id);
+    if (!bookings)
+      return get('ORDER_UNCONFIRMED', { language, date: order.date, time: order.time });
+    const [{ id, due }] = bookings;
+    const [due_date, due_time] = (due ?? '').split(' ');
+    return similarBookingQuestion({
+      booking_exists: { id, language_name: language, due_date, due_time },
+    });
+  });
+  return [...new Set(questions)].join('\n\n');
+};
