@@ -2,8 +2,6 @@ import type { Data } from './data.ts';
 import { rejection } from './errors.ts';
 import { nextId } from './lists.ts';
 
-// Checks and data of new accounts.
-
 export const EMAIL_TAKEN = 'The email has already been taken.';
 export const PASSWORDS_DIFFER = 'The password confirmation does not match.';
 

@@ -7,7 +7,7 @@ import {
   formatDateTime,
 } from './clock.ts';
 
-/** Types of bookings at which people meet or call at a fixed time. */
+/** Types with a fixed time, at which people meet or call. */
 export const MEETING_TYPES = ['phone', 'physical', 'video', 'video_skype', 'video_physical'];
 export const BOOKING_TYPES = [...MEETING_TYPES, 'convey', 'text_translation'];
 
@@ -130,8 +130,8 @@ export interface Booking {
   exclusive_to: number[];
   exclusive_until: string | null;
   /**
-   * Ids of interpreters: `missed_by` for those whose exclusive time is over, `reserved_by` for
-   * those who still want the booking, `rejected_by` for those who have rejected it.
+   * Ids of interpreters. `missed_by`: they had the offer to themselves, but didn't accept it in
+   * time. `reserved_by`: they still want it.
    */
   missed_by: number[];
   reserved_by: number[];
@@ -173,8 +173,8 @@ export interface Booking {
   text_translation: TextTranslation | null;
 
   /**
-   * The length of the session as "HH:mm:ss". `translator_reported_session_time` is 1 if the
-   * interpreter has corrected it. `session_time_report_counter` counts corrections and
+   * The length of the session as "HH:mm:ss". `translator_reported_session_time` is 1 after the
+   * interpreter has corrected it, `session_time_report_counter` counts corrections and
    * confirmations.
    */
   session_time: string | null;
@@ -193,11 +193,10 @@ export const listStarts = ({ due, time_slots }: Booking) => [
   ...time_slots.map(({ date, start_time }) => `${date} ${start_time}`),
 ];
 
-/** The end of the booking if it begins at `start`. */
 export const endOf = ({ due, duration }: Booking, start = due) =>
   formatDateTime(addMinutes(parseDateTime(start), duration));
 
-/** Negative if the booking has begun. */
+/** Negative after the start. */
 export const minutesUntilStart = ({ due }: Booking) =>
   (parseDateTime(due).getTime() - Date.now()) / 60_000;
 
@@ -215,7 +214,6 @@ type BookingStart = Partial<Booking> &
     'id' | 'type' | 'status_id' | 'due' | 'duration' | 'from_language_id' | 'customer_id'
   >;
 
-/** A pending phone booking for tomorrow, with the given changes. */
 export const pendingPhoneBooking = (changes: Partial<Booking> & Pick<Booking, 'id'>) =>
   buildBooking({
     type: 'phone',

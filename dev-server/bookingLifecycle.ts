@@ -56,8 +56,8 @@ export function sendOffers(context: ServerContext, booking: Booking, notified: P
 }
 
 /**
- * Changes a booking and offers it to the interpreters who can take it now. The apps of those who
- * can't take it any more reload their offers. Returns the interpreters who had the offer before.
+ * Changes a booking and offers it to the interpreters who can take it now. Returns the interpreters
+ * who had the offer before. If they can't take it any more, their apps reload the offers.
  */
 export function changeAndReoffer(
   context: ServerContext,
@@ -110,7 +110,6 @@ export function removeInterpreter(
   changeAndReoffer(context, booking, () => setStatus(booking, 'pending', unassigned));
 }
 
-/** Removes the interpreter from the booking at their own request, and notifies the customer. */
 export function withdrawInterpreter(context: ServerContext, booking: Booking, interpreter: Person) {
   removeInterpreter(context, booking, { rejected_by: [...booking.rejected_by, interpreter.id] });
   notifyCustomer(context, booking, {
@@ -158,7 +157,7 @@ export function startBooking(context: ServerContext, booking: Booking) {
   }
 }
 
-/** Prices per minute in kronor: customers pay `invoice`, interpreters get `salary`. */
+/** In kronor: customers pay `invoice`, interpreters get `salary`. */
 export const PRICE_PER_MINUTE = { invoice: 11, salary: 6 };
 
 /** Adds a booking to the interpreter's payslip of the month, which the app shows as preliminary. */
@@ -215,7 +214,6 @@ const WAITING_STATUSES: number[] = [
   Status.to_be_planned,
 ];
 
-/** Handles the deadlines of a booking without an interpreter. */
 function updateWaitingBooking(context: ServerContext, booking: Booking, now: string) {
   // Bookings expire at their last possible start. Only messages can still be passed on until the end
   // of the booking.
@@ -244,10 +242,6 @@ function startIfDue(context: ServerContext, booking: Booking, now: string) {
   }
 }
 
-/**
- * Starts and expires the bookings that are due, and ends the availability of interpreters at the
- * time that they have set.
- */
 export function updateDueBookings(context: ServerContext) {
   const now = formatDateTime(new Date());
   for (const booking of context.data.bookings) {

@@ -62,7 +62,7 @@ export interface Ticket {
   }[];
 }
 
-/** A question by staff about a booking. `actions` is set when the user has replied. */
+/** A question by staff about a booking. `actions` is null until the user replies. */
 export interface Issue {
   id: number;
   user_id: number;
@@ -86,7 +86,6 @@ export interface Chat {
   lines: { isStaff: boolean; text: string }[];
 }
 
-/** An interpreter's expense for a booking. */
 export interface Expense {
   id: number;
   booking_id: number;
@@ -102,7 +101,6 @@ export interface Expense {
 /** Records without a type of their own: the server stores them as the app sends them. */
 export type UntypedRecord = Record<string, any> & { id: number };
 
-/** All data of the server, in memory. `seed()` creates the initial state. */
 export interface Data {
   people: Person[];
   /** Access token → user id, or "app" for the app's own token. */
@@ -120,7 +118,6 @@ export interface Data {
   pushes: { user_id: number; additionalData: AdditionalData; sound?: string }[];
   tickets: Ticket[];
   issues: Issue[];
-  /** Conversations in the support chat, newest last. */
   chats: Chat[];
   /** Files about problems with a booking. */
   reports: { id: number; booking_id: number; path: string }[];

@@ -49,7 +49,6 @@ const reasons = {
 
 export type Reason = keyof typeof reasons;
 
-/** An error with the reason as text for the user, and as a key for the app. */
 export function bookingRejection(reason: Reason, query?: Query) {
   const [swedish, english] = reasons[reason];
   return rejection([!query || query.plain.locale === 'se' ? swedish : english], [reason]);

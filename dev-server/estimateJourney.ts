@@ -13,10 +13,7 @@ const travelModes = {
   walking: [5, 0],
 } as const;
 
-/**
- * Distance and travel time from the interpreter's home to a booking on site, for each means of
- * transport.
- */
+/** The journey from the interpreter's home to a booking on site, for each means of transport. */
 export function estimateJourney({ translator_data }: Person, { coordinates }: Booking) {
   const home = places.find(([street]) => translator_data?.address?.startsWith(street));
   if (!home || !coordinates) return {};

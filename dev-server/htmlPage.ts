@@ -1,7 +1,6 @@
 export const escapeHtml = (text: string) =>
   text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
-/** For the scripts of pages that the app embeds. */
 export const postToAppScript = `
   // Native apps receive messages through the web view, the web app through the parent window.
   const postToApp = (message) => {

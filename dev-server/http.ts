@@ -43,7 +43,7 @@ export function addBodyParsers(server: FastifyInstance) {
         const form = (await response.formData()) as unknown as Iterable<[string, unknown]>;
         return Object.fromEntries(form);
       }
-      // Reject other content types. Otherwise the body would be ignored instead of checked.
+      // Otherwise the body would be ignored instead of checked.
       if (body.length) throw new HttpError(415, `Neither JSON nor a form: "${type}"`);
       return {};
     },

@@ -2,7 +2,6 @@ import type { Data } from './data.ts';
 import { PASSWORD } from './seed/people.ts';
 import { CUSTOMER_ROLE_ID } from './settings.ts';
 
-/** The names and logins of all test users, to print when the server starts. */
 export const listTestUsers = ({ people }: Data) =>
   [`Test users (password "${PASSWORD}"):`]
     .concat(

@@ -65,10 +65,9 @@ export function meetsRequirements(data: Data, interpreter: Person, booking: Book
   );
 }
 
-/** Whether the interpreter works at one of the possible start times. */
 function isAvailable(data: Data, interpreter: Person, booking: Booking) {
   const { availability_switch, available } = interpreter.translator_data!;
-  // Interpreters can turn off immediate bookings with a switch in the app, if they have it.
+  // Interpreters with `availability_switch` can turn off immediate bookings in the app.
   if (booking.is_immediate && availability_switch && !available) return false;
   return listStarts(booking).some((start) => fitsSchedule(data, interpreter, booking, start));
 }
@@ -76,7 +75,6 @@ function isAvailable(data: Data, interpreter: Person, booking: Booking) {
 export const canTake = (data: Data, interpreter: Person, booking: Booking) =>
   meetsRequirements(data, interpreter, booking) && isAvailable(data, interpreter, booking);
 
-/** Whether interpreters can still accept the booking. */
 const isOpen = (booking: Booking) =>
   (booking.status_id === Status.pending || booking.status_id === Status.offered) &&
   !booking.translator_id &&
@@ -85,7 +83,7 @@ const isOpen = (booking: Booking) =>
   !booking.text_translation?.is_asking_price;
 
 /**
- * In which of their lists the interpreter sees the booking. It is "missed" if they had it to
+ * The interpreter's list in which the booking is. It is "missed" if they had the offer to
  * themselves at first, but didn't accept it in time.
  */
 function findOfferList(data: Data, interpreter: Person, booking: Booking) {
@@ -103,6 +101,5 @@ export const isOfferedTo = (data: Data, interpreter: Person, booking: Booking) =
 export const isMissedBy = (data: Data, interpreter: Person, booking: Booking) =>
   findOfferList(data, interpreter, booking) === 'missed';
 
-/** The interpreters to whom the booking is offered. */
 export const findCandidates = (data: Data, booking: Booking) =>
   data.people.filter((person) => isOfferedTo(data, person, booking));

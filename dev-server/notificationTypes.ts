@@ -3,7 +3,7 @@ import { daysFromToday, formatDateTime } from './clock.ts';
 import type { Data, Notification } from './data.ts';
 import type { AdditionalData } from './push.ts';
 
-// All types of notifications that the app knows, with suitable data for each.
+// All types of notifications that the app knows, with sample data for each.
 
 type SeedData = Pick<Data, 'bookings' | 'issues' | 'tickets'>;
 type Details = Record<string, unknown>;
@@ -52,7 +52,6 @@ const detailsByType: Record<string, (booking: Booking) => Details> = {
   survey_created: () => ({ survey_title: 'Hur fungerar videotolkning?', deadline: soon() }),
 };
 
-/** Types of notifications about inbox messages and about questions on bookings. */
 const inboxTypes = [
   'ticket.created',
   'ticket.user.created',

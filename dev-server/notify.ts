@@ -41,7 +41,6 @@ export interface Notice {
   /** The type of the push notification. `payload` has its data. */
   push?: string;
   payload?: Record<string, unknown>;
-  /** The sound file for the push notification. */
   sound?: string;
 }
 
@@ -56,8 +55,8 @@ export function queuePush(
 }
 
 /**
- * Sends a realtime event, adds a notification to the user's list, and sends a push notification,
- * each if given.
+ * Sends a realtime event, an entry in the user's list of notifications, and a push notification.
+ * `notice` says which of them.
  */
 export function notify(context: ServerContext, person: Person, booking: Booking, notice: Notice) {
   const { data, emit } = context;

@@ -5,29 +5,26 @@ import { WebSocket, WebSocketServer } from 'ws';
 
 /** The phone extension that the app calls to reach one of the partner's interpreters. */
 export const PARTNER_EXTENSION = '1740';
-/**
- * The SIP password of all accounts: that of the partner's extension, and those of the customers'
- * calls.
- */
+/** The password of all SIP accounts. */
 export const SIP_PASSWORD = 'development';
 
 const CHALLENGE = { realm: 'line', nonce: 'development' };
 
 const md5 = (...parts: string[]) => createHash('md5').update(parts.join(':')).digest('hex');
 
-const field = (message: string, name: string) =>
+const readHeader = (message: string, name: string) =>
   new RegExp(`^${name}: *(.*)$`, 'im').exec(message)?.[1] ?? '';
 
 /** A SIP response with only the headers that SIP clients need. */
 function createResponse(request: string, status: string, ...more: string[]): string {
-  const to = field(request, 'To');
+  const to = readHeader(request, 'To');
   return [
     `SIP/2.0 ${status}`,
-    `Via: ${field(request, 'Via')}`,
-    `From: ${field(request, 'From')}`,
+    `Via: ${readHeader(request, 'Via')}`,
+    `From: ${readHeader(request, 'From')}`,
     `To: ${to.includes(';tag=') ? to : `${to};tag=line`}`,
-    `Call-ID: ${field(request, 'Call-ID')}`,
-    `CSeq: ${field(request, 'CSeq')}`,
+    `Call-ID: ${readHeader(request, 'Call-ID')}`,
+    `CSeq: ${readHeader(request, 'CSeq')}`,
     ...more,
     'Content-Length: 0\r\n\r\n',
   ].join('\r\n');
@@ -35,18 +32,22 @@ function createResponse(request: string, status: string, ...more: string[]): str
 
 /** Checks the digest authentication (RFC 2617). */
 function hasValidPassword(request: string): boolean {
-  const given = field(request, 'Authorization');
-  const { username, uri, response } = Object.fromEntries(
-    [...given.matchAll(/(\w+)="([^"]*)"/g)].map(([, name, value]) => [name, value]),
-  );
+  const authorization = readHeader(request, 'Authorization');
+  const readField = (name: string) =>
+    new RegExp(`\\b${name}="([^"]*)"`).exec(authorization)?.[1] ?? '';
   const { realm, nonce } = CHALLENGE;
-  return response === md5(md5(username, realm, SIP_PASSWORD), nonce, md5('REGISTER', uri));
+  const account = md5(readField('username'), realm, SIP_PASSWORD);
+  const expected = md5(account, nonce, md5('REGISTER', readField('uri')));
+  return readField('response') === expected;
 }
 
 /** The partner's phone line: a small SIP server over WebSocket. */
 export function createPartnerLine() {
   const server = new WebSocketServer({ noServer: true, handleProtocols: () => 'sip' });
-  /** Connected clients, by the name of their account and by the host in their `Via` header. */
+  /**
+   * Connected clients by account, and by the host in the `Via` header of their requests. Responses
+   * have the same header: they go back to this client.
+   */
   const clients = new Map<string, WebSocket>();
 
   function register(client: WebSocket, request: string): string {
@@ -55,24 +56,26 @@ export function createPartnerLine() {
       const question = `Digest realm="${realm}", nonce="${nonce}", algorithm=MD5`;
       return createResponse(request, '401 Unauthorized', `WWW-Authenticate: ${question}`);
     }
-    const [, name] = /sip:([^@]+)@/.exec(field(request, 'To')) ?? [];
-    const contact = field(request, 'Contact');
-    if (contact.includes('expires=0')) clients.delete(name);
-    else clients.set(name, client);
+    const [, account] = /sip:([^@]+)@/.exec(readHeader(request, 'To')) ?? [];
+    const contact = readHeader(request, 'Contact');
+    if (contact.includes('expires=0')) clients.delete(account);
+    else clients.set(account, client);
     return createResponse(request, '200 OK', `Contact: ${contact}`);
   }
 
   function handleMessage(client: WebSocket, message: string) {
-    const [, sender] = /^SIP\/2.0\/\w+ ([^;]+)/.exec(field(message, 'Via')) ?? [];
-    // Send responses back to the client that sent the request.
-    if (message.startsWith('SIP/2.0 ')) return clients.get(sender)?.send(message);
-    clients.set(sender, client);
-    const [, method, name, address] = /^([A-Z]+) sip:(?:([^@ ]+)@)?([^; ]+)/.exec(message) ?? [];
+    const [, senderHost] = /^SIP\/2.0\/\w+ ([^;]+)/.exec(readHeader(message, 'Via')) ?? [];
+    const isResponse = message.startsWith('SIP/2.0 ');
+    if (isResponse) return clients.get(senderHost)?.send(message);
+    clients.set(senderHost, client);
+
+    const [, method, account, host] = /^([A-Z]+) sip:(?:([^@ ]+)@)?([^; ]+)/.exec(message) ?? [];
     if (method === 'REGISTER') return client.send(register(client, message));
-    const recipient = clients.get(address) ?? clients.get(name);
+    const recipient = clients.get(host) ?? clients.get(account);
     if (recipient) recipient.send(message);
-    else if (method && method !== 'ACK')
+    else if (method && method !== 'ACK') {
       client.send(createResponse(message, '480 Temporarily Unavailable'));
+    }
   }
 
   return {

@@ -6,7 +6,7 @@ export interface AdditionalData {
 }
 
 export interface PushService {
-  /** Sends a notification to the user's open apps and returns their number. */
+  /** Returns the number of open apps that received the notification. */
   send: (userId: number, additionalData: AdditionalData) => number;
 }
 

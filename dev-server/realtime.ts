@@ -5,10 +5,7 @@ import type { Data } from './data.ts';
 
 export interface RealtimeService {
   upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer) => void;
-  /**
-   * Sends an event to all connections that have joined the user's channel, and returns their
-   * number.
-   */
+  /** Returns the number of connections that received the event. */
   emit: (userId: number, name: string, data?: unknown) => number;
   disconnect: () => void;
 }

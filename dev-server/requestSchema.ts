@@ -1,15 +1,15 @@
 import { HttpError } from './errors.ts';
 
-// Defines what a request may contain. Everything else is rejected with an error that names it, so
-// that tests find misspelt fields and filters.
+// Defines which parameters and fields a request may have. Others are rejected with an error that
+// names them, so that tests find misspelt names.
 
 export interface RequestSchema {
   /**
-   * Who may send the request. By default, only signed-in users. "app" also accepts the app's own
-   * token, and "inbox" requires the inbox key.
+   * By default, only signed-in users can send the request. "app" also accepts the app's own token,
+   * and "inbox" requires the inbox key.
    */
   access?: 'app' | 'inbox' | 'public';
-  /** Allowed query parameters besides the following ones, such as "all" and "page". */
+  /** Allowed query parameters other than the following ones, such as "all" and "page". */
   query?: readonly string[];
   filter?: readonly string[];
   /** Record types whose fields can be selected, as in "fields[users]=id,name". */
@@ -17,7 +17,6 @@ export interface RequestSchema {
   include?: readonly string[];
   append?: readonly string[];
   sort?: readonly string[];
-  /** Allowed body fields, or "any". */
   body?: readonly string[] | 'any';
   required?: readonly string[];
 }

@@ -13,10 +13,7 @@ const weekdayOf = (date: string) =>
 const includesType = (types: string[], type?: string) =>
   !type || types.includes('all') || types.includes(type);
 
-/**
- * The interpreter's scheduled hours for this type of booking. Null if there is no schedule for that
- * day.
- */
+/** Null if there is no schedule for that day. */
 export function findWorkingHours(
   data: Data,
   interpreterId: number,

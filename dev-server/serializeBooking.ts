@@ -19,7 +19,7 @@ import {
 } from './seed/reference.ts';
 import { serializeContact } from './serializePeople.ts';
 
-/** Fields that are only sent on request: name in the query's `include` → field. */
+/** Fields that are only sent if the query's `include` names them, by that name. */
 const fieldsByInclude: Record<string, keyof AppBooking> = {
   alternativeLanguages: 'alternative_languages',
   booking_group: 'booking_group',
@@ -40,7 +40,6 @@ interface StartCheck {
   conflict_booking?: number;
 }
 
-/** Whether the interpreter can accept this start time, and the reason if not. */
 function checkStart(data: Data, me: Person, booking: Booking, start: string): StartCheck {
   if (start < formatDateTime(new Date())) {
     return { can_accept: false, reason: 'booking_due_is_past' };
@@ -135,7 +134,6 @@ const createAppendedFields = (data: Data, me: Person, booking: Booking) => ({
   reserved: () => booking.reserved_by.includes(me.id),
 });
 
-/** Creates the version of a booking that the app gets, with the fields that the query requests. */
 export function serializeBooking(data: Data, me: Person, booking: Booking, query?: Query) {
   const {
     translator_id,
@@ -188,7 +186,7 @@ export function serializeBooking(data: Data, me: Person, booking: Booking, query
     feedback: data.feedback.filter((each) => each.booking_id === booking.id),
     salary_settings: [{ salary_setting: { travel_setting: { pay_travel_time: pays_travel } } }],
     booking_group: serializeGroup(data, me, booking),
-    // Without the first one, which is the `due` of the booking.
+    // The first start is the `due` of the booking: leave it out.
     booking_time_slots: serializeSlots(booking).slice(1),
     municipality_name: findById(municipalities, company?.municipality_id)?.name,
     issues: data.issues

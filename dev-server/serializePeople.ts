@@ -2,10 +2,7 @@ import { findById } from './lists.ts';
 import type { Person } from './seed/people.ts';
 import { customerTypes, departments, tenants } from './seed/reference.ts';
 
-/**
- * The contact details of a user, for use in other records such as bookings. Customers also have
- * their department.
- */
+/** The contact details of a user, for use in other records such as bookings. */
 export function serializeContact(person?: Person) {
   if (!person) return null;
   const { id, name, email, phone, mobile, customer_data } = person;
@@ -45,7 +42,7 @@ export const PROFILE_INCLUDES = [
   'training_records.training',
 ];
 
-/** Also adds the records that contain others: "languages" for "languages.level". */
+/** Adds the records that contain the included ones: "languages" for "languages.level". */
 const withParents = (includes: string[]) =>
   new Set(
     includes.flatMap((path) => {
@@ -55,7 +52,6 @@ const withParents = (includes: string[]) =>
   );
 const includablePaths = withParents(PROFILE_INCLUDES);
 
-/** Removes related records, at any depth, that weren't requested. */
 function omitUnrequested(value: any, requestedPaths: Set<string>, path = ''): any {
   if (Array.isArray(value)) return value.map((each) => omitUnrequested(each, requestedPaths, path));
   if (!value || typeof value !== 'object') return value;
@@ -68,7 +64,6 @@ function omitUnrequested(value: any, requestedPaths: Set<string>, path = ''): an
   return result;
 }
 
-/** The signed-in user, with only the related records that are requested. */
 export function serializeProfile(me: Person, requested: string[]) {
   const { password: _password, tenants: _tenants, preferences: _preferences, ...user } = me;
   if (user.customer_data) {
@@ -78,7 +73,7 @@ export function serializeProfile(me: Person, requested: string[]) {
   return omitUnrequested(user, withParents(requested));
 }
 
-/** The user's tenants, with the user's id in each: it differs from tenant to tenant. */
+/** In each tenant, the user has another id. */
 export const serializeTenants = (me: Person) =>
   tenants
     .filter((tenant) => me.tenants.includes(tenant.id))

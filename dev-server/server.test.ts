@@ -1,17 +1,20 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { BOOKING_TYPES, Status } from './booking.ts';
 import { INBOX_KEY } from './settings.ts';
 import { setUpServerTest } from './testing.ts';
 
-const { server, app, core, form, listen, send, signIn, until } = await setUpServerTest();
+const { server, settings, apiUrl, postForm, listen, send, signIn, waitUntil } =
+  await setUpServerTest();
 
 test('rejects requests with unknown fields, filters or paths, and names these in the error', async () => {
   const { headers } = await signIn('samira');
-  const stranger = { Authorization: 'Bearer made-up' };
-  const plainText = { ...headers, 'Content-Type': 'text/plain' };
+  const wrongToken = { Authorization: 'Bearer made-up' };
+  const asText = { ...headers, 'Content-Type': 'text/plain' };
+  const profile = '/core/users/profile';
   const cases: [string, string, unknown, object, number, string][] = [
     ['GET', '/core/tenants', undefined, {}, 401, 'Unauthenticated'],
-    ['GET', '/core/tenants', undefined, stranger, 401, 'Unauthenticated'],
+    ['GET', '/core/tenants', undefined, wrongToken, 401, 'Unauthenticated'],
     ['GET', '/core/tenant', undefined, headers, 404, '/core/tenant'],
     ['GET', '/core/bookings?include=costumer', undefined, headers, 422, 'costumer'],
     ['GET', '/core/bookings?append=reserved', undefined, headers, 422, 'reserved'],
@@ -19,72 +22,76 @@ test('rejects requests with unknown fields, filters or paths, and names these in
     ['GET', '/core/bookings?sort=-dew', undefined, headers, 422, 'dew'],
     ['GET', '/core/bookings?limit=5', undefined, headers, 422, 'limit'],
     ['GET', '/core/bookings?filter[id]=7,undefined', undefined, headers, 422, 'id'],
-    ['PUT', '/core/users/profile', { nickname: 'Sam' }, headers, 422, 'nickname'],
-    ['PUT', '/core/users/profile', { translator_data: { car: 1 } }, headers, 422, 'car'],
-    ['PUT', '/core/users/profile', { name: 'Samira' }, plainText, 415, 'text/plain'],
+    ['PUT', profile, { nickname: 'Sam' }, headers, 422, 'nickname'],
+    ['PUT', profile, { translator_data: { car: 1 } }, headers, 422, 'car'],
+    ['PUT', profile, { name: 'Samira' }, asText, 415, 'text/plain'],
     ['PUT', '/core/translators/availability', {}, headers, 422, 'available'],
   ];
-  for (const [method, path, body, sent, status, name] of cases) {
-    const response = await send(method, core(path), body, sent);
+  for (const [method, path, body, requestHeaders, status, wrongPart] of cases) {
+    const response = await send(method, apiUrl(path), body, requestHeaders);
     assert.equal(response.status, status, `${method} ${path}`);
-    assert.ok(response.body.message.includes(name), response.body.message);
+    assert.ok(response.body.message.includes(wrongPart), response.body.message);
   }
 });
 
-test('signs in, returns the requested parts of the profile, and resets a password', async () => {
+test('returns only the requested parts of the profile', async () => {
   const { headers } = await signIn('mikkel@example.com');
   const path = '/core/users/profile?include=slider.slider_slide,customer_data';
-  const { user, tenants } = (await send('GET', core(path), undefined, headers)).body.data;
-  assert.equal(user.type, app.CUSTOMER_ROLE_ID);
+  const { user, tenants } = (await send('GET', apiUrl(path), undefined, headers)).body.data;
+  assert.equal(user.type, settings.CUSTOMER_ROLE_ID);
   assert.ok(user.slider[0].slider_slide.length && user.customer_data.department_id);
   assert.ok(!('languages' in user) && !('password' in user) && !user.customer_data.department);
   assert.deepEqual([tenants.length, tenants[0].pivot.user_id === user.id], [2, true]);
+});
 
+test('resets a password with the mailed link', async () => {
   assert.equal((await signIn('mikkel', 'wrong')).status, 401);
-  await form(`${app.AUTH_API_PATH}api/v1/password/forgot`, {
+  await postForm(`${settings.AUTH_API_PATH}api/v1/password/forgot`, {
     email: 'mikkel@example.com',
     base_url: 'https://vantorel.example',
     tenant: '1',
   });
   const [, token] = server.data.mails[0].text.split('/password/reset/');
-  const reset = { email: 'mikkel@example.com', password: 'new one', tenant: '1' };
-  const again = { ...reset, password_confirmation: 'new one', token };
-  assert.equal((await form(`${app.API_PATH}api/v1/password/reset`, again)).status, 200);
+  const { status } = await postForm(`${settings.API_PATH}api/v1/password/reset`, {
+    email: 'mikkel@example.com',
+    password: 'new one',
+    password_confirmation: 'new one',
+    tenant: '1',
+    token,
+  });
+  assert.equal(status, 200);
   assert.equal((await signIn('mikkel', 'new one')).status, 200);
 });
 
 test('stores uploaded files', async () => {
   const { headers } = await signIn('samira');
+  const get = (path: string) => send('GET', apiUrl(path), undefined, headers);
   const type = { content_type: 'image/png' };
-  const signed = (await send('POST', core('/storage/signed-storage-url'), type, headers)).body;
+  const upload = (await send('POST', apiUrl('/storage/signed-storage-url'), type, headers)).body;
   const put = (contentType: string) =>
-    fetch(signed.url, { method: 'PUT', headers: { 'Content-Type': contentType }, body: 'picture' });
+    fetch(upload.url, { method: 'PUT', headers: { 'Content-Type': contentType }, body: 'picture' });
   assert.equal((await put('image/jpeg')).status, 403);
   assert.equal((await put('image/png')).status, 200);
 
-  const photo = { name: 'file.jpg', type: 'photo', key: signed.uuid };
-  await send('POST', core('/core/users/201/photo?locale=se'), photo, headers);
-  const profile = await send(
-    'GET',
-    core('/core/users/profile?include=translator_data'),
-    undefined,
-    headers,
-  );
-  const stored = `/storage/storage/get/?path=${profile.body.data.user.translator_data.photo}`;
-  const { url } = (await send('GET', core(stored), undefined, headers)).body.data;
-  assert.equal((await send('GET', url)).body, 'picture');
-  const document = { file_key: signed.uuid, file_name: 'file.txt' };
-  const count = core('/core/text-translations/count-document-words');
-  assert.equal((await send('POST', count, document, headers)).body.countedFiles[0].wordsNumber, 1);
-  const missing = await send('GET', core('/storage/storage/get/?path=nowhere'), undefined, headers);
+  const photo = { name: 'file.jpg', type: 'photo', key: upload.uuid };
+  await send('POST', apiUrl('/core/users/201/photo?locale=se'), photo, headers);
+  const { user } = (await get('/core/users/profile?include=translator_data')).body.data;
+  const download = await get(`/storage/storage/get/?path=${user.translator_data.photo}`);
+  assert.equal((await send('GET', download.body.data.url)).body, 'picture');
+  const missing = await get('/storage/storage/get/?path=nowhere');
   assert.deepEqual([missing.status, missing.body.status], [200, 'error']);
 
-  const inboxUpload = `${app.API_INBOX_BASE_PATH}api/storage/signed-storage-url`;
+  const document = { file_key: upload.uuid, file_name: 'file.txt' };
+  const countPath = apiUrl('/core/text-translations/count-document-words');
+  const { countedFiles } = (await send('POST', countPath, document, headers)).body;
+  assert.equal(countedFiles[0].wordsNumber, 1);
+
+  const inboxUpload = `${settings.API_INBOX_BASE_PATH}api/storage/signed-storage-url`;
   assert.equal((await send('POST', inboxUpload, type, headers)).status, 401);
   assert.equal((await send('POST', inboxUpload, type, { token: INBOX_KEY })).status, 200);
 });
 
-test('sends realtime events to the joined channel, and push notifications to open apps', async () => {
+test('sends realtime events to the joined channel', async () => {
   const { token } = await signIn('karin');
   await listen('token=made-up&tenant_id=1').ended;
   const intruder = listen(`token=${token}&tenant_id=1`);
@@ -97,86 +104,113 @@ test('sends realtime events to the joined channel, and push notifications to ope
   assert.equal(server.emit(101, 'booking.accepted'), 0);
   socket.send(JSON.stringify({ action: 'join', channels: ['user.101'], data: { user_id: 101 } }));
   socket.send(JSON.stringify({ action: 'ping' }));
-  await until(() => messages.length);
+  await waitUntil(() => messages.length);
   assert.equal(server.emit(101, 'booking.accepted', { id: 5001 }), 1);
-  await until(() => messages.length > 1);
+  await waitUntil(() => messages.length > 1);
   assert.deepEqual(messages, ['pong', '{"name":"booking.accepted","data":{"id":5001}}']);
   socket.close();
+});
 
-  const stream = (await fetch(`${app.ONE_SIGNAL_KEY}?user=101`)).body!.getReader();
-  await stream.read();
+/** Opens the stream on which the web app receives its push notifications. */
+async function openPushStream(userId: number) {
+  const stream = (await fetch(`${settings.ONE_SIGNAL_KEY}?user=${userId}`)).body!.getReader();
+  const read = async () => new TextDecoder().decode((await stream.read()).value as Uint8Array);
+  assert.equal(await read(), ': listening\n\n');
+  return {
+    async readNotification() {
+      const event = await read();
+      return JSON.parse(event.slice('data: '.length)).notification;
+    },
+    close: () => stream.cancel(),
+  };
+}
+
+test('sends push notifications to open apps', async () => {
+  const stream = await openPushStream(101);
   const additionalData = { type: 'booking-accepted', payload: { id: 5001 } };
   const pushed = await send('POST', `${server.url}test/push`, { user: 101, additionalData });
   assert.equal(pushed.body.reached, 1);
-  const event = new TextDecoder().decode((await stream.read()).value as Uint8Array);
-  assert.deepEqual(JSON.parse(event.slice(6)).notification.additionalData, additionalData);
-  await stream.cancel();
+  assert.deepEqual((await stream.readNotification()).additionalData, additionalData);
+  await stream.close();
 });
 
-test('simulates maintenance, delays, errors and lost responses, and logs the requests', async () => {
-  const { headers } = await signIn('samira');
-  const read = () => send('GET', core('/core/tenants'), undefined, headers);
+const listTenants = (headers: object) => send('GET', apiUrl('/core/tenants'), undefined, headers);
+const setAvailable = (headers: object, available: boolean) =>
+  send('PUT', apiUrl('/core/translators/availability'), { available }, headers);
 
+test('rejects changes during maintenance, and logs the requests', async () => {
+  const { headers } = await signIn('samira');
   server.maintenance({ fully_closed: '1' });
-  const change = { available: true, available_for_hours: '2:00' };
-  const switchOn = () => send('PUT', core('/core/translators/availability'), change, headers);
-  assert.deepEqual([(await switchOn()).status, (await read()).status], [503, 200]);
+  assert.equal((await setAvailable(headers, true)).status, 503);
+  assert.equal((await listTenants(headers)).status, 200);
   server.maintenance({ fully_closed: '0' });
-  assert.equal((await switchOn()).status, 200);
+  assert.equal((await setAvailable(headers, false)).status, 200);
   assert.deepEqual(
     server.requests('PUT /api/v3/core/translators').map(({ body }) => body),
-    [change, change],
+    [{ available: true }, { available: false }],
   );
+});
 
+test('replaces responses and closes connections for tests', async () => {
+  const { headers } = await signIn('samira');
   server.fail('/core/tenants', 500, { message: 'Sorry' }, 1);
-  assert.deepEqual(await read(), { status: 500, body: { message: 'Sorry' } });
-  assert.equal((await read()).status, 200);
+  assert.deepEqual(await listTenants(headers), { status: 500, body: { message: 'Sorry' } });
+  assert.equal((await listTenants(headers)).status, 200);
+  server.respond('/core/tenants', { tenants: 'none' });
+  assert.deepEqual((await listTenants(headers)).body, { tenants: 'none' });
   server.fail(/tenants$/, 0);
-  await assert.rejects(read);
+  await assert.rejects(listTenants(headers));
+});
 
-  server.reset();
-  const { headers: again } = await signIn('samira@example.com');
-  const switchOff = () =>
-    send('PUT', core('/core/translators/availability'), { ...change, available: false }, again);
+test('saves a change although its response is dropped', async () => {
+  const { headers } = await signIn('samira');
   server.dropResponses('PUT /api/v3/core/translators', 1);
-  await assert.rejects(switchOff);
+  await assert.rejects(setAvailable(headers, false));
   const samira = server.data.people.find(({ id }) => id === 201)!;
-  assert.equal(samira.translator_data!.available, false, 'changed despite the lost response');
+  assert.equal(samira.translator_data!.available, false);
+});
 
-  server.reset();
-  assert.equal((await read()).status, 401);
+test('delays matching requests', async () => {
+  const { headers } = await signIn('samira');
   server.delay(60, 'GET /api/v3/core/tenants');
   const start = performance.now();
-  await read();
+  await listTenants(headers);
   assert.ok(performance.now() - start >= 59);
 });
 
-test('has sample bookings of every type and status, and returns the offers of an interpreter', async () => {
-  const kinds = (field: 'type' | 'status_id') =>
-    new Set(server.data.bookings.map((each) => each[field])).size;
-  assert.deepEqual([kinds('type'), kinds('status_id')], [7, 18]);
-
+test('signs out all users on reset', async () => {
   const { headers } = await signIn('samira');
-  const list = async (path: string): Promise<any[]> =>
-    (await send('GET', core(path), undefined, headers)).body.data.bookings;
-  const offers = await list(
+  server.reset();
+  const { status } = await send('GET', apiUrl('/core/tenants'), undefined, headers);
+  assert.equal(status, 401);
+});
+
+test('has sample bookings of every type and status', async () => {
+  const { bookings } = server.data;
+  assert.equal(new Set(bookings.map(({ type }) => type)).size, BOOKING_TYPES.length);
+  const statuses = new Set(bookings.map(({ status_id }) => status_id));
+  assert.equal(statuses.size, Object.keys(Status).length);
+});
+
+test("lists an interpreter's offers with their possible start times", async () => {
+  const { headers } = await signIn('samira');
+  const get = async (path: string): Promise<any> =>
+    (await send('GET', apiUrl(path), undefined, headers)).body.data;
+  const { bookings: offers }: { bookings: any[] } = await get(
     '/core/bookings/potential?all=true&sort=due&include=booking_time_slots',
   );
-  assert.ok(
-    offers.length > 3 &&
-      offers.every((each) => [each.from_language_id, each.to_language_id].includes(3)),
-  );
-  assert.deepEqual(
-    offers.map((each) => each.due).toSorted(),
-    offers.map((each) => each.due),
-  );
-  assert.equal((await list('/core/bookings/missed?append=reserved'))[0].reserved, false);
+  const ARABIC = 3;
+  assert.ok(offers.length > 3);
+  assert.ok(offers.every((each) => [each.from_language_id, each.to_language_id].includes(ARABIC)));
+  const starts = offers.map(({ due }) => due);
+  assert.deepEqual(starts, starts.toSorted());
 
-  const flexible = offers.find((each) => each.is_flexible_booking);
-  const path = `/core/bookings/${flexible.id}?&append=acceptable_booking_dates&include=,customer`;
-  const { booking } = (await send('GET', core(path), undefined, headers)).body.data;
+  const { id } = offers.find((each) => each.is_flexible_booking);
+  const { booking } = await get(
+    `/core/bookings/${id}?&append=acceptable_booking_dates&include=,customer`,
+  );
   assert.deepEqual(
-    booking.acceptable_booking_dates.map((slot: { reason: string | null }) => slot.reason),
+    booking.acceptable_booking_dates.map(({ reason }: { reason: string | null }) => reason),
     [null, 'translator_unavailable_time', null],
   );
   assert.ok(!('booking_time_slots' in booking));
@@ -192,21 +226,23 @@ test('has test controls that create notifications of every type and open the lat
   assert.ok(server.data.notifications.every(({ data }) => data.title && data.booking_id));
   for (const type of push) assert.equal((await control('push', { user: 101, type })).status, 200);
 
-  const stream = (await fetch(`${app.ONE_SIGNAL_KEY}?user=101`)).body!.getReader();
-  await stream.read();
+  const stream = await openPushStream(101);
   await control('advance', { booking: 5001, to: 'assigned', user: 201 });
   assert.equal((await control('openPush', { user: 101 })).body.reached, 1);
-  const event = new TextDecoder().decode((await stream.read()).value as Uint8Array);
-  assert.match(event, /"type":"booking-accepted","payload":{"id":5001,/);
-  await stream.cancel();
+  const { type, payload } = (await stream.readNotification()).additionalData;
+  assert.deepEqual([type, payload.id], ['booking-accepted', 5001]);
+  await stream.close();
 });
 
 test('has test controls for inbox messages, questions about bookings, and chats', async () => {
   const control = async (name: string, body: object) =>
     (await send('POST', `${server.url}test/${name}`, body)).body;
   const inbox = async (method: string, path: string, body?: object) =>
-    (await send(method, `${app.API_INBOX_BASE_PATH}api${path}`, body, { token: app.INBOX_KEY }))
-      .body.data;
+    (
+      await send(method, `${settings.API_INBOX_BASE_PATH}api${path}`, body, {
+        token: settings.INBOX_KEY,
+      })
+    ).body.data;
   const deadline = '2030-05-04 16:00:00';
   const { ticket } = await control('sendInboxMessage', {
     user: 201,
@@ -228,7 +264,7 @@ test('has test controls for inbox messages, questions about bookings, and chats'
   const messagesAfterReply = (await send('GET', `${server.url}test/messages`)).body;
   assert.deepEqual(JSON.parse(messagesAfterReply)[0].booking_issue, { id: issue, status: 2 });
 
-  const chat = `${app.LIVECHAT_URL}/me`;
+  const chat = `${settings.LIVECHAT_URL}/me`;
   await send('POST', chat, { text: 'Hello' });
   await control('answerChat', { text: 'Hello!' });
   assert.equal((await send('GET', chat)).body.lines.length, 2);

@@ -2,13 +2,10 @@ import { after, beforeEach } from 'node:test';
 import { startDevServer } from './index.ts';
 import { appSettingsFor } from './settings.ts';
 
-/**
- * Starts a server for a test file and resets it before each test. Returns functions to send
- * requests.
- */
+/** Starts a server for a test file, and resets it before each test. */
 export async function setUpServerTest() {
   const server = await startDevServer();
-  const app = appSettingsFor(server.url);
+  const settings = appSettingsFor(server.url);
   after(() => server.stop());
   beforeEach(() => server.reset());
 
@@ -23,7 +20,7 @@ export async function setUpServerTest() {
     return { status: response.status, body: text.startsWith('{') ? JSON.parse(text) : text };
   }
 
-  async function form(url: string, fields: Record<string, string>) {
+  async function postForm(url: string, fields: Record<string, string>) {
     const body = new FormData();
     for (const [name, value] of Object.entries(fields)) body.append(name, value);
     const response = await fetch(url, { method: 'POST', body: body as unknown as BodyInit });
@@ -33,11 +30,11 @@ export async function setUpServerTest() {
   async function signIn(username: string, password = 'interpret') {
     const { body: tenant } = await send(
       'GET',
-      `${app.CONFIG_API_PATH}api/v1/tenants/${app.TENANT_ID}`,
+      `${settings.CONFIG_API_PATH}api/v1/tenants/${settings.TENANT_ID}`,
     );
-    const response = await form(`${app.AUTH_API_PATH}api/v1/oauth/token`, {
+    const response = await postForm(`${settings.AUTH_API_PATH}api/v1/oauth/token`, {
       client_id: tenant.client_id,
-      grant_type: app.GRANT_TYPE,
+      grant_type: settings.GRANT_TYPE,
       tenant: tenant.uuid,
       username,
       password,
@@ -48,7 +45,7 @@ export async function setUpServerTest() {
 
   /** Connects to the realtime channel and records the messages. */
   function listen(query: string) {
-    const socket = new WebSocket(`${app.SOCKET_PATH}?${query}`);
+    const socket = new WebSocket(`${settings.SOCKET_PATH}?${query}`);
     const messages: unknown[] = [];
     socket.onmessage = ({ data }) => void messages.push(data);
     const ended = new Promise((resolve) => (socket.onclose = resolve));
@@ -56,11 +53,11 @@ export async function setUpServerTest() {
     return { socket, messages, ended, opened };
   }
 
-  const until = async (isReached: () => unknown) => {
+  const waitUntil = async (isReached: () => unknown) => {
     while (!isReached()) await new Promise((resolve) => setTimeout(resolve, 5));
   };
 
-  const core = (path: string) => `${app.API_PATH}api/v3${path}`;
+  const apiUrl = (path: string) => `${settings.API_PATH}api/v3${path}`;
 
-  return { server, app, core, form, listen, send, signIn, until };
+  return { server, settings, apiUrl, postForm, listen, send, signIn, waitUntil };
 }

@@ -77,7 +77,6 @@ export function addControlRoutes(server: FastifyInstance, devServer: DevServer) 
 
   server.get('/test/types', async () => ({ notify: notificationTypes, push: pushTypes }));
 
-  // Inbox messages between users and staff.
   server.get('/test/messages', async () => devServer.data.tickets);
 
   // Mails that a real server would send, for example with the link to reset a password.

@@ -7,7 +7,7 @@ import { findSuitableBooking } from '../notificationTypes.ts';
 import { type ServerContext, notify } from '../notify.ts';
 import type { Person } from '../seed/people.ts';
 
-/** The status of a question about a booking that has been solved. */
+/** The status of a solved question about a booking. */
 const RESOLVED = 2;
 
 const staff = { name: 'Vantorel', email: 'support@example.com' };
@@ -126,7 +126,6 @@ function sendInboxMessage(
   return ticket.id;
 }
 
-/** Test controls for messages from staff. */
 export const createMessageControls = (context: ServerContext): MessageControls => {
   const { data } = context;
   const findUser = (id: number) => ensureFound(findById(data.people, id), 'user');

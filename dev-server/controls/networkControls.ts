@@ -26,7 +26,6 @@ export interface NetworkControls {
   fail: (pattern: Pattern, status: number, body?: unknown, times?: number) => void;
   /** Processes matching requests, but closes the connection instead of sending a response. */
   dropResponses: (pattern: Pattern, times?: number) => void;
-  /** Returns the requests so far, in order. */
   requests: (pattern?: Pattern) => LoggedRequest[];
   /** Removes all delays, holds, made-up responses and lost responses. */
   clearFaults: () => void;
@@ -55,11 +54,13 @@ function applyRule<AnyRule extends Rule>(rules: AnyRule[], request: FastifyReque
   return rule;
 }
 
-/** Test controls, and CORS preflights: without them, the browser doesn't send the actual request. */
+/**
+ * Ignores test controls and CORS preflights. If a preflight failed, the browser wouldn't send the
+ * actual request.
+ */
 const isIgnored = ({ method, url }: FastifyRequest) =>
   method === 'OPTIONS' || url.startsWith('/test/');
 
-/** Lets tests delay, fail and log requests. */
 export function addNetworkControls(server: FastifyInstance): NetworkControls {
   let delays: { ms: number; pattern: Pattern }[] = [];
   let holds: { pattern: Pattern; released: Promise<void> }[] = [];

@@ -12,12 +12,8 @@ import { ensureFutureStart, ensureNoErrors, validateOrder } from './validation.t
 type Body = Record<string, any>;
 type OrderContext = Pick<RequestContext, 'data' | 'me'>;
 
-/** Immediate orders expire after this time. */
 export const IMMEDIATE_WAIT_MINUTES = 10;
-/**
- * If the customer has requested interpreters by name, only they see the offer at first, for up to
- * this time.
- */
+/** How long only the interpreters see an offer whom the customer has requested by name. */
 const EXCLUSIVE_MINUTES = 60;
 
 /** Which fields the customer's contract allows and requires in an order. */
@@ -44,7 +40,6 @@ export function checkOrder(context: OrderContext, body: Body) {
   ensureFutureStart(body);
 }
 
-/** Checks an order and adds its booking. */
 export function createBooking(
   context: OrderContext,
   body: Body,

@@ -6,12 +6,12 @@ import { getFile } from '../routes/storage.ts';
 
 type Body = Record<string, any>;
 
-/** The start of the booking. Changes send it as `due`, orders as `date` and `time`. */
+/** Changes send the start of the booking as `due`, orders as `date` and `time`. */
 export const dueOf = ({ due, date, time }: Body): string => due ?? `${date} ${time}`;
 
 /**
- * The id of the target language. Orders for proofreading send it in `toLanguages`. Orders for a
- * phone message send none: use Swedish.
+ * Orders for proofreading send the target language in `toLanguages`. Orders for a phone message
+ * send none: use Swedish.
  */
 export const targetLanguageOf = ({ type, to_language_id, toLanguages }: Body) =>
   to_language_id ?? toLanguages?.[0]?.id ?? (type === 'convey' ? COMMON_LANGUAGE : undefined);
@@ -106,7 +106,6 @@ function readMeeting(body: Body, id: number) {
   return type.startsWith('video') ? { id, provider, url } : null;
 }
 
-/** Converts the body of an order or a change to fields of a booking. */
 export function parseOrder(data: Data, body: Body, id: number, old?: Booking): Partial<Booking> {
   const { type, convey } = body;
   return omitUndefined({

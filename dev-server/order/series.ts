@@ -1,29 +1,35 @@
 import { formatDate } from '../clock.ts';
 
+const WEEK_MS = 7 * 24 * 3_600_000;
+
+const monthsBetween = (first: Date, date: Date) =>
+  (date.getFullYear() - first.getFullYear()) * 12 + date.getMonth() - first.getMonth();
+
+function belongsToSeries(order: Record<string, any>, first: Date, date: Date): boolean {
+  const interval = Number(order.repeat_period ?? 1);
+  const weekday = date.toLocaleDateString('en-GB', { weekday: 'long' }).toLowerCase();
+  const isOnWeekday = (order.repeat_days ?? []).includes(weekday);
+  if (order.repeat_frequency === 'daily') return true;
+  if (order.repeat_frequency === 'weekly') {
+    const weeks = Math.floor((date.getTime() - first.getTime()) / WEEK_MS);
+    return isOnWeekday && weeks % interval === 0;
+  }
+  if (order.repeat_frequency !== 'monthly' || monthsBetween(first, date) % interval) return false;
+  return order.monthly_selection === 'dates'
+    ? (order.monthly_dates || []).map(Number).includes(date.getDate())
+    : isOnWeekday;
+}
+
 /** The dates on which the bookings of a recurring order take place. */
-export function listSeriesDates(body: Record<string, any>): string[] {
+export function listSeriesDates(order: Record<string, any>): string[] {
+  const excluded: string[] = order.excluded_recurring_dates ?? [];
+  const first = new Date(`${order.start_on_date}T12:00:00`);
   const dates: string[] = [];
-  const excluded: string[] = body.excluded_recurring_dates ?? [];
-  const first = new Date(`${body.start_on_date}T12:00:00`);
-  const period = Number(body.repeat_period ?? 1);
-  for (
-    const date = new Date(first);
-    formatDate(date) <= body.end_on_date;
-    date.setDate(date.getDate() + 1)
-  ) {
-    const weekday = date.toLocaleDateString('en-GB', { weekday: 'long' }).toLowerCase();
-    const weeks = Math.floor((date.getTime() - first.getTime()) / (7 * 24 * 3_600_000));
-    const months =
-      (date.getFullYear() - first.getFullYear()) * 12 + date.getMonth() - first.getMonth();
-    const isOnDay = (body.repeat_days ?? []).includes(weekday);
-    const isOnDate = (body.monthly_dates || []).map(Number).includes(date.getDate());
-    const belongs =
-      body.repeat_frequency === 'daily' ||
-      (body.repeat_frequency === 'weekly' && weeks % period === 0 && isOnDay) ||
-      (body.repeat_frequency === 'monthly' &&
-        months % period === 0 &&
-        (body.monthly_selection === 'dates' ? isOnDate : isOnDay));
-    if (belongs && !excluded.includes(formatDate(date))) dates.push(formatDate(date));
+  const date = new Date(first);
+  while (formatDate(date) <= order.end_on_date) {
+    const text = formatDate(date);
+    if (belongsToSeries(order, first, date) && !excluded.includes(text)) dates.push(text);
+    date.setDate(date.getDate() + 1);
   }
   return dates;
 }

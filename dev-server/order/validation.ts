@@ -8,7 +8,6 @@ import { dueOf, targetLanguageOf } from './parse.ts';
 
 type Body = Record<string, any>;
 
-/** Error messages by field. */
 export type FieldErrors = Record<string, string[]>;
 
 export const validationError = (errors: FieldErrors) =>
@@ -30,7 +29,6 @@ const hasRecipient = ({ type, recipient }: Body) =>
 
 const isOnSite = (type: string) => ['physical', 'video_physical'].includes(type);
 
-/** Validates an order, or a booking after a change. */
 export function validateOrder(data: Data, body: Body): FieldErrors {
   const errors: FieldErrors = {};
   const check = (field: string, isValid: unknown, text: string) => {

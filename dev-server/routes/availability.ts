@@ -3,7 +3,6 @@ import { formatDate, daysFromToday } from '../clock.ts';
 import type { Data } from '../data.ts';
 import { findWorkingHours } from '../schedule.ts';
 
-/** The working hours, on the given day, of all interpreters who speak the language. */
 const freeHours = (data: Data, language: unknown, date: string, type: string) =>
   data.people
     .filter((each) => each.languages.some((own) => own.language_id === Number(language)))

@@ -7,7 +7,6 @@ const schema = {
   include: ['author'],
 };
 
-/** News for customers and interpreters. */
 export function addBlogRoutes(api: Api) {
   api.on(
     'GET',

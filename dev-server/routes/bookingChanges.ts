@@ -22,7 +22,6 @@ const CHANGEABLE_STATUSES: number[] = [
   Status.offered,
 ];
 
-/** Finds a booking and checks that the customer can change it. */
 function findChangeableBooking(context: RequestContext) {
   const booking = findBooking(context);
   if (!context.me.customer_data || !canSee(context.data, context.me, booking)) {
@@ -101,7 +100,6 @@ function changeBooking(api: Api, context: RequestContext) {
   }
 }
 
-/** Changing a booking. */
 export function addBookingChangeRoutes(api: Api) {
   const path = '/api/v3/core/bookings/:id';
 

@@ -84,7 +84,6 @@ function matchesFilter(booking: Booking, filter: Query['filter']) {
   );
 }
 
-/** Responds with the bookings that are chosen and match the filter of the query. */
 function listBookings(
   { data, me, query }: RequestContext,
   isChosen: (booking: Booking) => boolean,
@@ -102,19 +101,17 @@ const listAllBookings = (context: RequestContext, isChosen: (booking: Booking) =
 export const findBooking = ({ data, params }: Pick<RequestContext, 'data' | 'params'>): Booking =>
   getById(data.bookings, Number(params.id), 'booking');
 
-/** Finds the booking whose id is in the path, and checks that the user can see it. */
 export function findOwnBooking(context: RequestContext): Booking {
   const booking = findBooking(context);
   if (!canSee(context.data, context.me, booking)) throw new HttpError(403, 'Not your booking');
   return booking;
 }
 
-/** Responds with the current state of a booking. */
 export const bookingResponse = ({ data, me }: RequestContext, booking: Booking) =>
   ok({ booking: serializeBooking(data, me, booking) });
 
 /**
- * What the customer entered in earlier orders, as suggestions for the confirmation form. The latest
+ * The customer's entries in earlier orders, as suggestions for the confirmation form. The latest
  * order is last.
  */
 export function listConfirmationFills(data: Data, me: Person) {
@@ -213,8 +210,8 @@ export function addBookingRoutes(api: Api) {
     `${path}/:id`,
     { include: INCLUDES, append: ['acceptable_booking_dates', '24_hour_email_setting'] },
     (context) => {
-      // Interpreters can open any booking, as it may have been offered to them. Customers can't see
-      // those of other departments.
+      // Interpreters can open any booking, as it may have been offered to them. Customers only see
+      // those of their department.
       const booking = context.me.customer_data ? findOwnBooking(context) : findBooking(context);
       return ok({ booking: serializeBooking(context.data, context.me, booking, context.query) });
     },

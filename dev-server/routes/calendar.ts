@@ -3,7 +3,6 @@ import type { UntypedRecord } from '../data.ts';
 import { getById, nextId, remove } from '../lists.ts';
 import { paginate, sortByQuery } from '../paging.ts';
 
-/** Finds the record whose id is in the path, if it belongs to the user. */
 const findOwnRecord = (list: UntypedRecord[], { me, params }: RequestContext) =>
   getById(
     list.filter((each) => [each.translator_id, each.user_id].includes(me.id)),

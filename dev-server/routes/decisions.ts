@@ -40,7 +40,7 @@ const reasonByStatus: Partial<Record<StatusCode, Reason>> = {
   late_cancelled_customer_interpreter: 'booking_cancelled',
 };
 
-/** Why the interpreter can't accept the booking. Undefined if it is offered to them. */
+/** Undefined if the interpreter can accept the booking. */
 function findRejectionReason(data: Data, me: Person, booking: Booking): Reason | undefined {
   if (isOfferedTo(data, me, booking)) return undefined;
   const reason = reasonByStatus[findStatusCode(booking.status_id)];
@@ -48,10 +48,7 @@ function findRejectionReason(data: Data, me: Person, booking: Booking): Reason |
   return isMissedBy(data, me, booking) ? 'exclusive_time_expired' : 'booking_not_offered';
 }
 
-/**
- * Reads which start time of a flexible booking the interpreter has chosen. Throws an error if they
- * can't accept it.
- */
+/** Throws an error if the interpreter can't accept the start time that they have chosen. */
 function readChosenStart({ data, me, body, query }: RequestContext, booking: Booking) {
   const slot = listStartTimes(data, me, booking).find(
     ({ date, start_time }) => `${date} ${start_time}`.slice(0, 16) === body.time_slot,
@@ -101,7 +98,7 @@ const lateCancellationError = (booking: Booking) => {
   return rejection([text], ['late_cancellation']);
 };
 
-/** Why the customer can't cancel a booking with this status. Undefined if they can. */
+/** Undefined if the customer can cancel a booking with this status. */
 function findCancellationReason(booking: Booking): Reason | undefined {
   const { assigned, pending, to_be_planned, planned, offered, temporary_pending } = Status;
   const cancellable: number[] = [
@@ -201,7 +198,7 @@ export function addDecisionRoutes(api: Api) {
     return bookingResponse(context, booking);
   });
 
-  // Accept any fields: `readRecipients` checks them.
+  // `readRecipients` checks the fields.
   api.on('POST', `${path}/cancel`, { body: 'any' }, (context) => {
     const { data, me, body, request } = context;
     if (!request.headers['content-type']?.startsWith('application/x-www-form-urlencoded')) {

@@ -16,7 +16,7 @@ export function addDocumentRoutes(api: Api) {
   const filesPath = '/api/v3/core/users/:id/files';
   const photoPath = '/api/v3/core/users/:id/photo';
 
-  // Return the list itself: the app expects this response without the record that `ok` adds.
+  // Return the list itself, without `ok`: the app expects that for this request.
   api.on('GET', filesPath, {}, (context) => {
     ensureOwnFiles(context);
     return findOwnDocuments(context);

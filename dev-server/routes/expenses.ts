@@ -33,7 +33,6 @@ function readExpense({ body }: RequestContext) {
   return { type_id, amount, vat_amount, vat_rate: body.vat_rate };
 }
 
-/** Finds an expense that is neither approved nor rejected yet. */
 function findPendingExpense(context: RequestContext): Expense {
   const booking = findOwnBooking(context);
   const expenses = context.data.expenses.filter((each) => each.booking_id === booking.id);
@@ -42,7 +41,6 @@ function findPendingExpense(context: RequestContext): Expense {
   return expense;
 }
 
-/** The interpreter's expenses for a booking, such as parking. */
 export function addExpenseRoutes(api: Api) {
   const path = '/api/v3/financial/bookings/:id/expenses';
 

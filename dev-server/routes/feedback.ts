@@ -48,7 +48,7 @@ function addFeedback(api: Api, context: RequestContext): Feedback {
   return feedback;
 }
 
-/** The interpreter's statistics for the bookings in a period. Dates are "YYYY-MM-DD". */
+/** Counts the interpreter's bookings in a period. Dates are "YYYY-MM-DD". */
 function createStatistics(data: Data, me: Person, from: string, to: string) {
   const bookings = data.bookings.filter(
     ({ translator_id, due }) =>
@@ -134,7 +134,7 @@ export function addFeedbackRoutes(api: Api) {
     },
     (context) => ok({ feedback: addFeedback(api, context) }),
   );
-  // The user closed the feedback form without feedback. A real server would stop reminding them.
+  // Stops the reminders to give feedback. This server sends none.
   api.on('POST', '/api/v3/core/bookings/:id/feedback/close', {}, (context) => {
     findBooking(context);
     return ok({});

@@ -14,7 +14,7 @@ const withInboxKey = (schema: RequestSchema = {}): RequestSchema => ({
 const findTicket = ({ data, params }: RequestContext): Ticket =>
   getById(data.tickets, Number(params.id), 'ticket');
 
-/** Finds the uploaded files of a message and gives them ids, as the inbox service has its own. */
+/** Checks that the files were uploaded, and gives them the ids of the inbox service. */
 function findAttachments(
   { data }: RequestContext,
   attachments: { key: string; extension: string }[] = [],
@@ -95,8 +95,7 @@ export function addInboxRoutes(api: Api) {
         booking_issue: body.booking_issue_id ? { id: body.booking_issue_id, status: 1 } : null,
         comments: [],
       };
-      // Only check that the attached files were uploaded: the response for a new conversation
-      // doesn't list them.
+      // Only checks the files: the response for a new message doesn't list them.
       findAttachments(context, body.attachments);
       data.tickets.unshift(ticket);
       return { data: ticket };

@@ -8,7 +8,6 @@ function ownNotifications({ data, me, params }: RequestContext) {
   return data.notifications.filter((each) => each.user_id === me.id);
 }
 
-/** The list of notifications, with the numbers of unread ones. */
 export function addNotificationRoutes(api: Api) {
   api.on(
     'GET',

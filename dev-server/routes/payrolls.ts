@@ -6,7 +6,6 @@ import { createPdf } from '../pdf.ts';
 const findOwnPayrolls = ({ data, me }: RequestContext) =>
   data.payrolls.filter((each) => each.user_id === me.id);
 
-/** The interpreter's payslips. */
 export function addPayrollRoutes(api: Api) {
   const path = '/api/v3/financial/payrolls';
 

@@ -10,7 +10,6 @@ const phrases = [
 const formatPhrase = ([swedish, english, arabic]: string[]) =>
   `<dt>${swedish}</dt><dd>${english}<br><span lang="ar" dir="rtl">${arabic}</span></dd>`;
 
-/** A web page with common phrases. */
 export function addPhraseRoutes(api: Api) {
   const page = createHtmlPage(
     'sv',

@@ -9,7 +9,6 @@ import { findBooking } from './bookings.ts';
 const costOf = ({ duration, text_translation }: Booking) =>
   text_translation ? Number(text_translation.cost) : duration * PRICE_PER_MINUTE.invoice;
 
-/** The interpreter's pay for a booking, by type of work. */
 function listSalaryItems({ duration, pays_travel, salary_items }: Booking) {
   const hour = { unit: 'h', description: '' };
   const session = {
@@ -42,7 +41,6 @@ const INVOICED_STATUSES: number[] = [
   Status.late_cancelled_customer_interpreter,
 ];
 
-/** Prices, pay and invoices of bookings. */
 export function addPriceRoutes(api: Api) {
   const path = '/api/v3/financial/bookings/:id';
 
@@ -84,7 +82,7 @@ export function addPriceRoutes(api: Api) {
   );
   api.on('GET', `${path}/invoice/pdf`, { query: ['path'] }, (context) => {
     const { id, status_id } = findBooking(context);
-    // Send the error as JSON: this is how the app recognizes that the response isn't an invoice.
+    // Must be JSON: otherwise the app would take the response for an invoice.
     if (!INVOICED_STATUSES.includes(status_id)) {
       throw new HttpError(404, 'There is no invoice yet.');
     }

@@ -17,7 +17,7 @@ const PREFERENCE_FIELDS = [
   'android_sound_file',
 ];
 
-/** Changes fields of a record. Rejects fields that the record doesn't have. */
+/** Rejects fields that the record doesn't have. */
 function changeFields(
   record: Record<string, any> | null,
   changes: Record<string, any>,
@@ -173,8 +173,7 @@ export function addProfileRoutes(api: Api) {
     'POST',
     '/api/v3/core/blacklisted-users',
     {
-      // The user who blocks the interpreter. The feedback form sends this id as `customer_id`,
-      // other screens as `user_id`.
+      // The feedback form sends the user's id as `customer_id`, other screens as `user_id`.
       body: ['user_id', 'customer_id', 'translator_id', 'customer_type', 'created_via'],
       required: ['translator_id'],
     },

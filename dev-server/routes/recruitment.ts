@@ -4,7 +4,6 @@ import type { Data } from '../data.ts';
 import { createInterpreter } from '../seed/people.ts';
 import { languages } from '../seed/reference.ts';
 
-/** The fields of the form with which interpreters apply. */
 const formFields = [
   { key: 'name', label: 'Namn', type: 'text', isRequired: true },
   { key: 'email', label: 'E-post', hint: 'Med den loggar du in.', type: 'email', isRequired: true },
@@ -34,10 +33,7 @@ const formFields = [
   { key: 'about', label: 'Om dig', hint: 'Några rader räcker.', type: 'text' },
 ];
 
-/**
- * Adds an account for the interpreter. Simplified: a real server waits until staff have approved the
- * application.
- */
+/** Simplified: a real server waits until staff have approved the application. */
 function registerInterpreter(data: Data, body: Record<string, any>) {
   ensureFreeEmail(data, body.email);
   ensurePasswordsMatch(body);

@@ -20,10 +20,7 @@ import {
   municipalities,
 } from '../seed/reference.ts';
 
-/**
- * Whether the list has this name under this id. Always true without an id: the user typed a name
- * that isn't in the list.
- */
+/** True without an id: then, the user typed a name that isn't in the list. */
 const hasName = (list: { id: number; name: string }[], id: number | undefined, name: string) =>
   !id || findById(list, id)?.name === name;
 
@@ -53,9 +50,7 @@ const CUSTOMER_DATA = [
   'is_protected_identity',
 ];
 
-/**
- * Registration of customers, by a mailed link or for payment by invoice. They can order at once.
- */
+/** New customers register with a mailed link, or for payment by invoice. They can order at once. */
 export function addRegistrationRoutes(api: Api) {
   const open = { access: 'public' } as const;
 

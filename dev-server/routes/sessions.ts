@@ -17,13 +17,12 @@ function ensureStatus(booking: Booking, ...statuses: number[]) {
   if (!statuses.includes(booking.status_id)) throw bookingRejection('wrong_status');
 }
 
-/** The duration and the comment that the user reports for a session. */
 const readReport = ({ body }: RequestContext) => ({
   session_time: body.session_time,
   session_comment: body.session_comment_translator || body.session_comment || null,
 });
 
-/** Changes the duration of a completed session. Interpreters can do this only once. */
+/** Interpreters can correct the duration of a completed session only once. */
 function correctSession(api: Api, context: RequestContext, booking: Booking) {
   const { me, body } = context;
   const isInterpreter = Boolean(me.translator_data);

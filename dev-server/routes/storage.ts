@@ -3,7 +3,6 @@ import type { Api } from '../api.ts';
 import type { Data, StoredFile } from '../data.ts';
 import { HttpError } from '../errors.ts';
 
-/** Finds an uploaded file by its key or uuid. */
 export const findFile = (data: Data, path: string) =>
   data.files.find((file) => file.content && (file.key === path || file.uuid === path));
 

@@ -20,7 +20,6 @@ function findTranslation({ data, me, params }: RequestContext): TranslationBooki
 
 const PRICE_PER_WORD = 1.9;
 
-/** The price of a translation, depending on its length, deadline and delivery. */
 function estimatePrice({ total_words, language_pair_levels, ...order }: Record<string, any>) {
   const isCertified = language_pair_levels?.length === 1 && language_pair_levels[0] === 'certified';
   const text_translation_fee = Math.ceil(total_words * PRICE_PER_WORD * (isCertified ? 1.4 : 1));
@@ -46,7 +45,7 @@ type Submission = {
   translated_text?: string;
 };
 
-/** Statuses of a translation in which the interpreter can submit the first version. */
+/** Interpreters can submit the first version in these states of `text_translation`. */
 const SUBMITTABLE_STATUSES = [1, 2, 9];
 const MAXIMUM_NEW_VERSIONS = 6;
 

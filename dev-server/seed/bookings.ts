@@ -18,8 +18,8 @@ const inMinutes = (minutes: number) =>
   formatDateTime(minutesFromNow(minutes)).replace(/\d\d$/, '00');
 
 /**
- * The time that many minutes ago, but not before midnight: on the first day of a month, bookings of
- * the day before can't be reported any more.
+ * Not before midnight: on the first day of a month, bookings of the day before can't be reported
+ * any more.
  */
 const earlier = (minutes: number) => [inMinutes(-minutes), on(0, '00:00')].toSorted()[1];
 
@@ -122,7 +122,6 @@ type Row = [
  */
 // oxfmt-ignore
 const rows = (): Row[] => [
-  // Bookings today
   ['phone', 'pending', inMinutes(45), 30, ARABIC, KARIN, null, { is_immediate: true }],
   ['physical', 'started', inMinutes(-50), 60, ARABIC, KARIN, SAMIRA, clinic, { pays_travel: true }],
   ['phone', 'assigned', inMinutes(90), 30, SOMALI, MIKKEL, YUSUF],
@@ -132,7 +131,6 @@ const rows = (): Row[] => [
   // The booked time is over, but the interpreter hasn't ended the session.
   ['phone', 'started', inMinutes(-90), 30, ARABIC, MIKKEL, SAMIRA, { is_immediate: true }],
 
-  // Future bookings
   ['physical', 'assigned', on(1, '09:00'), 60, ARABIC, KARIN, SAMIRA, clinic, message('Ta hissen till plan 3.', [kallelse])],
   ['phone', 'pending', on(1, '09:30'), 30, ARABIC, MIKKEL, null, { message_to_translator: 'Ring receptionen om ingen svarar.' }],
   ['phone', 'pending', on(1, '13:30'), 30, ARABIC, KARIN, null, { specific_translator_ids: [SAMIRA] }],
@@ -162,7 +160,6 @@ const rows = (): Row[] => [
   ['text_translation', 'in_review', on(9, '12:00'), 10, ARABIC, KARIN, SAMIRA, letter(5, 'in_review')],
   ['text_translation', 'declined', on(10, '12:00'), 10, SOMALI, KARIN, YUSUF, letter(9, 'submited_for_review')],
 
-  // Past bookings
   ['phone', 'completed', on(-1, '10:00'), 30, ARABIC, KARIN, SAMIRA, { session_time: '00:30:00' }],
   ['physical', 'completed', on(-2, '09:00'), 60, ARABIC, KARIN, SAMIRA, clinic, withSessionTime('01:00:00')],
   ['phone', 'cancelled', on(-2, '14:00'), 30, ARABIC, KARIN, null],

@@ -77,8 +77,7 @@ export function seedContent(
       (each) =>
         each.status_id === status && [each.customer_id, each.translator_id].includes(userId),
     )!;
-  // Bookings with feedback. Those of the last three days don't have any yet, so that users can give
-  // it.
+  // The bookings of the last three days have no feedback yet, so that users can give it.
   const reviewed = bookings.filter((each) => each.status_id === 4 && each.due < on(-3, '00:00'));
 
   const tickets: Data['tickets'] = [
@@ -153,7 +152,7 @@ export function seedContent(
     })),
 
     notifications: [KARIN, MIKKEL, SAMIRA, YUSUF].flatMap((user_id, person) =>
-      // Each user has so many notifications that the list has a second page.
+      // Enough notifications for a second page.
       (user_id < SAMIRA ? customerNews : interpreterNews).map((type, index) => ({
         id: (person + 1) * 100 + index,
         user_id,
@@ -255,8 +254,8 @@ export function seedContent(
       {
         id: 1,
         translator_id: SAMIRA,
-        // The schedule begins in two weeks. Until then, Samira gets offers for any time, so that
-        // tests can order bookings for any time.
+        // Samira gets offers for any time until the schedule begins. Tests need that, because they
+        // order bookings for the next days.
         start_date: formatDate(daysFromToday(14)),
         end_date: formatDate(daysFromToday(75)),
         translatorSchedule: week('Monday', 'Tuesday', 'Thursday'),

@@ -26,8 +26,8 @@ export interface Person {
   survey: UntypedRecord[];
   slider: UntypedRecord[];
   /**
-   * Notification settings for brands without NEW_NOTIFICATION_PREFERENCE. Other brands use a list
-   * of templates instead.
+   * Notification settings for brands without NEW_NOTIFICATION_PREFERENCE. Other brands use
+   * `user_notification_preference`.
    */
   preferences: Record<string, any>;
   [relation: string]: any;

@@ -5,7 +5,7 @@ export const languages = createLanguages();
 
 export const languageName = (id: number) => findById(languages, id)?.name ?? '';
 
-/** Number of interpreters for each language id, without the test users. */
+/** By language id, without the test users. */
 const interpreterCounts: Record<number, number> = {
   1: 80,
   3: 240,
@@ -48,7 +48,7 @@ export const companies = [
   { id: 22, name: 'Södermalms skolor', municipality_id: 180, municipality: municipalities[1] },
 ];
 
-/** Which fields an order can have, and which are required, according to the customer's contract. */
+/** The order fields that a customer's contract allows and requires. */
 const bookingField = (required: string[]) => ({
   booker_name_enabled: true,
   booker_name_required: required.includes('booker_name'),
@@ -128,7 +128,6 @@ export function findOrAddDepartment(names: {
 
 const [knownCompanies, knownDepartments] = [companies.length, departments.length];
 
-/** Removes companies and departments that were added since the server started. */
 export function resetOrganisations() {
   companies.length = knownCompanies;
   departments.length = knownDepartments;
