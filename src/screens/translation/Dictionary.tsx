@@ -27,11 +27,8 @@ import { openUrl } from '@/core/openUrl';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import {
-  ChoiceList,
-  useSelection,
-  type PickerType,
-} from '@/screens/booking-create/selection/ChoiceList';
+import { ChoiceList } from '@/screens/booking-create/selection/ChoiceList';
+import { useSelection, type PickerType } from '@/screens/booking-create/selection/useSelection';
 import { PickerFrame, SearchField } from '@/screens/booking-create/selection/PickerFrame';
 import { bodyOf, recordsIn } from '@/store/kit';
 import type { Language } from '@/store/languages/service';
@@ -327,7 +324,7 @@ export function WordSearchModal({ pageParam: { type, selectionsHandler } }: Sear
     };
   }, [search, attempt]);
 
-  const { list, done } = useSelection({
+  const { listProps, confirm } = useSelection({
     scene: 'dictionaryWords',
     type,
     keyOf,
@@ -335,11 +332,11 @@ export function WordSearchModal({ pageParam: { type, selectionsHandler } }: Sear
   });
 
   return (
-    <PickerFrame title="Search words" isTitleTranslationCode={false} onDone={done}>
+    <PickerFrame title="Search words" isTitleTranslationCode={false} onDone={confirm}>
       <SearchField autoFocus text={text} onChange={setText} />
       {search ? (
         <ChoiceList
-          {...list}
+          {...listProps}
           choices={result?.words ?? []}
           titleOf={titleOf}
           headingOf={(word) => (word === result?.words[0] ? get('SELECT_WORD') : undefined)}

@@ -1,118 +1,38 @@
-import { useEffect, useRef, useState, type ReactElement } from 'react';
+import { useEffect, useRef, type ReactElement } from 'react';
 import { ActivityIndicator, FlatList, RefreshControl, StyleSheet } from 'react-native';
 import { CheckBoxItem, EmptyState, RadioButtonItem, Text, centeredContent } from '@/components';
-import { Router } from '@/core/router';
-import type { SceneKey } from '@/core/sceneKeys';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
-
-export type PickerType = 'single' | 'multiple';
-
-type Options<Choice> = {
-  scene: SceneKey;
-  type: PickerType;
-  initial?: readonly Choice[] | null;
-  keyOf: (choice: Choice) => string;
-  onFinish: (chosen: Choice[]) => void;
-  /** Called instead of closing the screen when the selection is done. */
-  onClose?: (chosen: Choice[]) => void;
-  /** For `single`: a tap on the selected choice deselects it. */
-  canBeNone?: boolean;
-  /** Whether this is a choice such as "All", which can't be combined with others. */
-  isExclusive?: (choice: Choice) => boolean;
-};
-
-/**
- * Milliseconds between the tap on a single choice and the closing of the screen, so that the user
- * sees the check mark.
- */
-const CLOSE_DELAY = 500;
-
-/**
- * The selection of a picker. `single` reports the first tap, `multiple` reports all choices when
- * done.
- */
-export function useSelection<Choice>({
-  scene,
-  type,
-  initial,
-  keyOf,
-  onFinish,
-  onClose,
-  canBeNone = false,
-  isExclusive = () => false,
-}: Options<Choice>) {
-  const [selected, setSelected] = useState<readonly Choice[]>(initial ?? []);
-  const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
-  // If the user leaves before the delay has passed, don't close the next screen.
-  useEffect(() => () => clearTimeout(closing.current), []);
-
-  const isChosen = (choice: Choice) => selected.some((each) => keyOf(each) === keyOf(choice));
-  const without = (choice: Choice) => selected.filter((each) => keyOf(each) !== keyOf(choice));
-  const close = (chosen: Choice[]) => (onClose ? onClose(chosen) : Router.close(scene));
-
-  const add = (choice: Choice) => {
-    const others = isExclusive(choice) ? [] : selected.filter((each) => !isExclusive(each));
-    return [...others, choice];
-  };
-
-  const choose = (choice: Choice) => {
-    if (type === 'multiple') return setSelected(isChosen(choice) ? without(choice) : add(choice));
-    if (closing.current) return;
-    const chosen = canBeNone && isChosen(choice) ? [] : [choice];
-    setSelected(chosen);
-    closing.current = setTimeout(() => close(chosen), CLOSE_DELAY);
-    onFinish(chosen);
-  };
-
-  const done = () => {
-    const chosen = [...selected];
-    onFinish(chosen);
-    close(chosen);
-  };
-
-  return {
-    selected,
-    isChosen,
-    choose,
-    done: type === 'multiple' ? done : undefined,
-    /** Props for a `ChoiceList` of these choices. */
-    list: { keyOf, isChosen, onChoose: choose, type },
-  };
-}
+import type { PickerType } from './useSelection';
 
 type Props<Choice> = {
   choices: readonly Choice[];
   keyOf: (choice: Choice) => string;
   titleOf: (choice: Choice) => string;
-  isChosen: (choice: Choice) => boolean;
-  onChoose: (choice: Choice) => void;
+  isSelected: (choice: Choice) => boolean;
+  onSelect: (choice: Choice) => void;
   type: PickerType;
-  /** The search text. When it changes, the list scrolls to the top. */
+  /** The text that the user searches for. */
   search?: string;
   isLoading?: boolean;
   onRefresh?: () => void;
-  /** The choices couldn't be loaded: shows an error instead of an empty list. */
+  /** Whether the choices couldn't be loaded. */
   hasFailed?: boolean;
-  /** The translation key of the text for an empty list. */
   emptyText?: TextKey;
-  /** Returns the heading to show above a choice, if it has one. */
+  /** Returns the heading above a choice, for the first choice of a group. */
   headingOf?: (choice: Choice) => string | undefined;
-  /**
-   * Renders a choice that needs a special row. Returns undefined for choices with the usual row.
-   */
+  /** Returns undefined for a choice with the usual row. */
   renderChoice?: (choice: Choice) => ReactElement | undefined;
-  /** Indents a choice that belongs to the heading above it. */
+  /** Whether to indent a choice, because it belongs to a group. */
   isInset?: (choice: Choice) => boolean;
 };
 
-/** The list of choices in a picker. It only renders the rows near the visible part. */
 export function ChoiceList<Choice>({
   choices,
   keyOf,
   titleOf,
-  isChosen,
-  onChoose,
+  isSelected,
+  onSelect,
   type,
   search,
   isLoading = false,
@@ -133,7 +53,7 @@ export function ChoiceList<Choice>({
       id: keyOf(item),
       title: titleOf(item),
       titleTag: 'h3' as const,
-      isChecked: isChosen(item),
+      isChecked: isSelected(item),
       listItemContainerStyle: [choiceStyles.row, isInset?.(item) && styles.inset],
       listItemTitleStyle: styles.title,
     };
@@ -146,9 +66,9 @@ export function ChoiceList<Choice>({
         )}
         {renderChoice?.(item) ??
           (type === 'single' ? (
-            <RadioButtonItem {...row} onClickRadioButton={onChoose} />
+            <RadioButtonItem {...row} onClickRadioButton={onSelect} />
           ) : (
-            <CheckBoxItem {...row} onClickCheckBox={onChoose} />
+            <CheckBoxItem {...row} onClickCheckBox={onSelect} />
           ))}
       </>
     );

@@ -21,12 +21,11 @@ type Props = {
   isTitleTranslationCode?: boolean;
   titleTag?: HeadingTag;
   hideUrgentInfoBox?: boolean;
-  /** Confirms the selection. Shown as a button in the header. */
+  /** Adds a "Done" button to the header. */
   onDone?: () => void;
   children: ReactNode;
 };
 
-/** The header and content of a picker. Back cancels. */
 export const PickerPage = ({ onDone, children, ...frame }: Props) => (
   <SceneFrame
     {...frame}
@@ -49,13 +48,15 @@ export const PickerFrame = (page: Props) => (
 type SearchProps = {
   text: string;
   onChange: (text: string) => void;
-  /** Focuses the field when the list opens. For lists in which most users search. */
   autoFocus?: boolean;
 };
 
-/** The search field above a long list. */
 export function SearchField({ text, onChange, autoFocus }: SearchProps) {
   const field = useRef<FieldHandle>(undefined);
+  const clear = () => {
+    onChange('');
+    field.current?.focus();
+  };
   return (
     <View style={styles.bar}>
       <View style={styles.field}>
@@ -74,10 +75,7 @@ export function SearchField({ text, onChange, autoFocus }: SearchProps) {
         {text ? (
           <PressArea
             accessibilityLabel={`${get('DELETE')}, ${get('SEARCH')}`}
-            onPress={() => {
-              onChange('');
-              field.current?.focus();
-            }}
+            onPress={clear}
             style={styles.end}
           >
             <Icon name="close-circle" size={22} color={theme.colors.darkGray} />

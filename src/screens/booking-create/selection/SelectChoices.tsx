@@ -5,47 +5,53 @@ import { BOOKING_DURATIONS } from '@/core/constants';
 import { matchesSearch } from '@/core/matchesSearch';
 import { theme } from '@/core/theme';
 import type { Duration } from '../parts/choose';
-import { ChoiceList, useSelection, choiceStyles, type PickerType } from './ChoiceList';
+import { ChoiceList, choiceStyles } from './ChoiceList';
+import { useSelection, type PickerType } from './useSelection';
 import { PickerFrame, SearchField } from './PickerFrame';
 
 type Choice = { id: string | number; name: string | number | Group };
 
-/** A group of choices: names by id. `title` is its heading, and a choice as well. */
+/** Choices with a common heading, which is the group's `title`: their names by id. */
 type Group = { title: string; [id: string]: string };
 
-/** A row of the list. `member` is a choice in a group. */
-type ChoiceLine = { choice: Choice; text: string; kind: 'choice' | 'heading' | 'member' };
+type ChoiceLine = {
+  choice: Choice;
+  text: string;
+  kind: 'choice' | 'groupHeading' | 'groupMember';
+};
 
 const isGroup = (name: Choice['name']): name is Group =>
   typeof name === 'object' && name !== null && Object.keys(name).length > 0;
 
-/** Returns the choices as a list. They can also be given as a record of names by id. */
-const listOf = (choices: readonly Choice[] | Record<string, string>): readonly Choice[] =>
+const linesOfGroup = (choice: Choice, group: Group): ChoiceLine[] => [
+  { choice, text: group.title, kind: 'groupHeading' },
+  // The title is also the first choice of the group.
+  ...Object.entries(group)
+    .filter(([, name]) => name !== 'title')
+    .map(([key, name]): ChoiceLine => {
+      const id = key === 'title' ? name : key;
+      return { choice: { id, name }, text: name, kind: 'groupMember' };
+    }),
+];
+
+const linesOf = (choices: readonly Choice[], searchText: string): ChoiceLine[] =>
+  choices.flatMap((choice) => {
+    const { name } = choice;
+    // The search doesn't find groups.
+    if (isGroup(name)) return searchText ? [] : linesOfGroup(choice, name);
+    const text = String(name ?? '');
+    return matchesSearch(text, searchText) ? { choice, text, kind: 'choice' } : [];
+  });
+
+const toList = (choices: Props['choices']): readonly Choice[] =>
   Array.isArray(choices)
     ? (choices as Choice[])
     : Object.entries(choices as Record<string, string>).map(([id, name]) => ({ id, name }));
 
-const linesOf = (choices: readonly Choice[], text: string): ChoiceLine[] =>
-  choices.flatMap((choice): ChoiceLine[] => {
-    const { name } = choice;
-    if (!isGroup(name))
-      return matchesSearch(String(name ?? ''), text)
-        ? [{ choice, text: String(name ?? ''), kind: 'choice' }]
-        : [];
-    if (text) return [];
-    const members = Object.entries(name).filter(([, value]) => value !== 'title');
-    return [
-      { choice, text: name.title, kind: 'heading' },
-      ...members.map(([key, value]): ChoiceLine => {
-        const member = { id: key === 'title' ? value : key, name: value };
-        return { choice: member, text: value, kind: 'member' };
-      }),
-    ];
-  });
-
 type Props = {
   /** The text itself, not a translation key. */
   title: string;
+  /** A list, or names by id. */
   choices: readonly Choice[] | Record<string, string>;
   initialChoices?: readonly Choice[];
   pickerType: PickerType;
@@ -55,14 +61,12 @@ type Props = {
   onClose?(chosen: Choice[]): void;
 };
 
-/** Longer lists have a search field. */
-const LONG_LIST = 10;
+const MAX_WITHOUT_SEARCH = 10;
 
 const keyOf = ({ id }: Choice) => String(id);
-/** Identifies a row by its kind, id and text, because two groups can contain the same id. */
+/** The id alone isn't unique: two groups can contain the same one. */
 const keyOfLine = ({ choice, text, kind }: ChoiceLine) => `${kind} ${keyOf(choice)} ${text}`;
 
-/** A picker for any list of choices. */
 export function SelectChoices({
   title,
   choices,
@@ -73,9 +77,9 @@ export function SelectChoices({
   onClose,
 }: Props) {
   const [text, setText] = useState('');
-  const all = useMemo(() => listOf(choices), [choices]);
+  const all = useMemo(() => toList(choices), [choices]);
   const lines = useMemo(() => linesOf(all, text), [all, text]);
-  const { isChosen, choose, done } = useSelection({
+  const { isSelected, select, confirm } = useSelection({
     scene: 'selectChoices',
     type: pickerType,
     initial: initialChoices,
@@ -86,35 +90,35 @@ export function SelectChoices({
     isExclusive: ({ id }) => id === exclusiveId,
   });
   return (
-    <PickerFrame title={title} isTitleTranslationCode={false} hideUrgentInfoBox onDone={done}>
-      {all.length > LONG_LIST && <SearchField text={text} onChange={setText} />}
+    <PickerFrame title={title} isTitleTranslationCode={false} hideUrgentInfoBox onDone={confirm}>
+      {all.length > MAX_WITHOUT_SEARCH && <SearchField text={text} onChange={setText} />}
       <ChoiceList
         choices={lines}
         keyOf={keyOfLine}
         titleOf={(line) => line.text}
-        isChosen={({ choice }) => isChosen(choice)}
-        onChoose={({ choice }) => choose(choice)}
+        isSelected={({ choice }) => isSelected(choice)}
+        onSelect={({ choice }) => select(choice)}
         type={pickerType}
         search={text}
         renderChoice={(line) =>
-          line.kind === 'heading' ? (
-            <Heading title={line.text} isChosen={isChosen(line.choice)} />
+          line.kind === 'groupHeading' ? (
+            <GroupHeading title={line.text} isSelected={isSelected(line.choice)} />
           ) : undefined
         }
-        isInset={({ kind }) => kind === 'member'}
+        isInset={({ kind }) => kind === 'groupMember'}
       />
     </PickerFrame>
   );
 }
 
-const Heading = ({ title, isChosen }: { title: string; isChosen: boolean }) => (
+const GroupHeading = ({ title, isSelected }: { title: string; isSelected: boolean }) => (
   <ListItem
     title={title}
     titleTag="h3"
     listItemContainerStyle={[choiceStyles.row, styles.heading]}
     listItemTitleStyle={styles.title}
     renderRightComponent={() =>
-      isChosen && <Icon name="ios-checkmark" size={30} color={theme.colors.primary} />
+      isSelected && <Icon name="ios-checkmark" size={30} color={theme.colors.primary} />
     }
   />
 );
@@ -122,7 +126,7 @@ const Heading = ({ title, isChosen }: { title: string; isChosen: boolean }) => (
 type DurationProps = { selectionsHandler: (duration: Duration) => void };
 
 export function SelectDuration({ selectionsHandler }: DurationProps) {
-  const { list } = useSelection<Duration>({
+  const { listProps } = useSelection<Duration>({
     scene: 'selectDuration',
     type: 'single',
     keyOf: ({ value }) => String(value),
@@ -130,7 +134,7 @@ export function SelectDuration({ selectionsHandler }: DurationProps) {
   });
   return (
     <PickerFrame title="DURATION">
-      <ChoiceList {...list} choices={BOOKING_DURATIONS} titleOf={({ label }) => label} />
+      <ChoiceList {...listProps} choices={BOOKING_DURATIONS} titleOf={({ label }) => label} />
     </PickerFrame>
   );
 }

@@ -15,7 +15,6 @@ import { ChoiceList } from './ChoiceList';
 import { PickerPage, SearchField } from './PickerFrame';
 
 type Props = {
-  /** The language for which the types are declined. */
   language: Pick<Language, 'id' | 'name'>;
   /** The types that are already declined for this language. */
   initialValue?: { id: Id; name: string }[];
@@ -25,21 +24,22 @@ const keyOf = ({ id }: { id: Id }) => String(id);
 const titleOf = ({ name }: CustomerType) => name;
 
 /**
- * Replaces the types that are declined for one language, and returns all declined pairs of type and
- * language. Keeps the pairs of other languages, and types that aren't in the list.
+ * Returns the declined pairs of customer type and language. Replaces those of this language, except
+ * for types that the picker doesn't list.
  */
 export const pairsOf = (
   language: Pick<Language, 'id'>,
-  chosen: readonly CustomerType[],
-  all: readonly CustomerType[],
+  selected: readonly CustomerType[],
+  listed: readonly CustomerType[],
   saved: readonly CustomerTypeOfLanguage[],
 ): CustomerTypeOfLanguage[] => {
-  const isSeen = ({ customer_type_id: id }: CustomerTypeOfLanguage) =>
-    all.some((each) => String(each.id) === String(id));
+  const isReplaced = ({ customer_type_id, language_id }: CustomerTypeOfLanguage) =>
+    String(language_id) === String(language.id) &&
+    listed.some(({ id }) => String(id) === String(customer_type_id));
   return [
-    ...chosen.map(({ id }) => ({ customer_type_id: id, language_id: language.id })),
+    ...selected.map(({ id }) => ({ customer_type_id: id, language_id: language.id })),
     ...saved
-      .filter((pair) => String(pair.language_id) !== String(language.id) || !isSeen(pair))
+      .filter((pair) => !isReplaced(pair))
       .map(({ customer_type_id, language_id }) => ({ customer_type_id, language_id })),
   ];
 };
@@ -56,12 +56,14 @@ export function SelectCustomerTypes({ language, initialValue = [] }: Props) {
   useLayoutEffect(() => {
     if (!AppStore.getState().user.customerTypes.length) getCustomerTypes();
   }, [getCustomerTypes]);
-  // Keep showing the profile that the screen was opened with, even if it is reloaded meanwhile.
+  // The profile that the user saw: saving checks whether it has changed since.
   const [shown] = useState(() => AppStore.getState().user.userDetails);
   const [text, setText] = useState('');
   const [ids, setIds] = useState(() => initialValue.map(keyOf));
   const sorted = useMemo(() => [...types].sort((a, b) => a.name.localeCompare(b.name)), [types]);
-  const isChosen = (type: CustomerType) => ids.includes(keyOf(type));
+  const isSelected = (type: CustomerType) => ids.includes(keyOf(type));
+  const toggle = (type: CustomerType) =>
+    setIds(isSelected(type) ? ids.filter((id) => id !== keyOf(type)) : [...ids, keyOf(type)]);
 
   const save = () => {
     if (isEmployed(AppStore.getState().user))
@@ -70,11 +72,11 @@ export function SelectCustomerTypes({ language, initialValue = [] }: Props) {
         get('CUSTOMER_TYPE_CAN_NOT_BE_BLOCKED_BY_EMPLOYED_INTERPRETER'),
         [{ text: get('CLOSE') }],
       );
-    const chosen = types.filter(isChosen);
+    const selected = types.filter(isSelected);
     const saved = shown?.disallowed_customer_types ?? [];
     disallowedCustomerTypes({
       shown,
-      disallowed_customer_types: pairsOf(language, chosen, types, saved),
+      disallowed_customer_types: pairsOf(language, selected, types, saved),
     });
   };
 
@@ -82,7 +84,7 @@ export function SelectCustomerTypes({ language, initialValue = [] }: Props) {
     <PickerPage
       title="SELECT_SUBJECT_NOT_WISH_TO_TRANSLATE"
       titleTag="h4"
-      // Don't save before the types have loaded: that would delete all declined types.
+      // Saving before the types have loaded would delete all declined types.
       onDone={types.length ? save : undefined}
     >
       <SearchField text={text} onChange={setText} />
@@ -90,10 +92,8 @@ export function SelectCustomerTypes({ language, initialValue = [] }: Props) {
         choices={sorted.filter(({ name }) => matchesSearch(name, text))}
         keyOf={keyOf}
         titleOf={titleOf}
-        isChosen={isChosen}
-        onChoose={(type) =>
-          setIds(isChosen(type) ? ids.filter((id) => id !== keyOf(type)) : [...ids, keyOf(type)])
-        }
+        isSelected={isSelected}
+        onSelect={toggle}
         type="multiple"
         search={text}
         isLoading={isLoading}

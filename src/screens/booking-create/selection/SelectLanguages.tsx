@@ -2,7 +2,8 @@ import { useLayoutEffect, useState } from 'react';
 import { languages } from '@/store/languages';
 import type { Language } from '@/store/languages/service';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { ChoiceList, useSelection, type PickerType } from './ChoiceList';
+import { ChoiceList } from './ChoiceList';
+import { useSelection, type PickerType } from './useSelection';
 import { PickerFrame, SearchField } from './PickerFrame';
 
 type Props = {
@@ -37,7 +38,7 @@ export function SelectLanguages({ pageParam }: Props) {
     [searchLanguage, all, text],
   );
 
-  const { list, done } = useSelection({
+  const { listProps, confirm } = useSelection({
     scene: 'selectLanguages',
     type,
     initial: selectedLanguages,
@@ -47,10 +48,10 @@ export function SelectLanguages({ pageParam }: Props) {
   });
 
   return (
-    <PickerFrame title="SELECT_LANGUAGE" onDone={done}>
+    <PickerFrame title="SELECT_LANGUAGE" onDone={confirm}>
       <SearchField autoFocus text={text} onChange={setText} />
       <ChoiceList
-        {...list}
+        {...listProps}
         choices={found}
         titleOf={titleOf}
         search={text}

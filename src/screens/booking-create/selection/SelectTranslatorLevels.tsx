@@ -4,40 +4,37 @@ import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { translators } from '@/store/translators';
-import { isGender, levelTitle, type LevelChoice } from '../parts/levels';
+import { genders, isGender, levelTitle, type LevelChoice } from '../parts/levels';
 import { ChoiceList } from './ChoiceList';
 import { PickerFrame } from './PickerFrame';
 
 type Props = {
-  /** The choices that are selected at first. By default, all are. */
+  /** By default, all choices are selected. */
   initialValue?: LevelChoice[] | null;
   selectionsHandler(choices: LevelChoice[]): void;
-  /**
-   * Offers genders as well. If false, the levels in the customer's profile are selected at first,
-   * instead of `initialValue`.
-   */
+  /** If false, only offers levels, and first selects those in the customer's profile. */
   genderEnabled?: boolean;
 };
 
 const keyOf = ({ code }: LevelChoice) => code;
 
-const genders = (): LevelChoice[] => [
-  { code: 'male', name: get('MALE') },
-  { code: 'female', name: get('FEMALE') },
-];
-
 /** Levels that were selected before the list of levels had loaded have an id but no code. */
 const isSame = (one: LevelChoice, other: LevelChoice) =>
   one.code === other.code || (one.id !== undefined && one.id === other.id);
 
-/** The selection after a tap. The last gender and the last level can't be deselected. */
-export const toggleLevel = (chosen: readonly LevelChoice[], choice: LevelChoice): LevelChoice[] => {
-  const others = chosen.filter((each) => !isSame(each, choice));
-  if (others.length === chosen.length) return [...chosen, choice];
-  return others.some((each) => isGender(each) === isGender(choice)) ? others : [...chosen];
+/** Selects or deselects a choice. The last gender and the last level can't be deselected. */
+export const toggleLevel = (
+  selected: readonly LevelChoice[],
+  choice: LevelChoice,
+): LevelChoice[] => {
+  const others = selected.filter((each) => !isSame(each, choice));
+  const isSelected = others.length < selected.length;
+  if (!isSelected) return [...selected, choice];
+  const isLast = !others.some((each) => isGender(each) === isGender(choice));
+  return isLast ? [...selected] : others;
 };
 
-/** Selects the gender and qualification levels of the interpreter. */
+/** Selects the gender and the qualification levels of the interpreter. */
 export function SelectTranslatorLevels({
   initialValue,
   selectionsHandler,
@@ -47,44 +44,43 @@ export function SelectTranslatorLevels({
     levels: translators.translatorLevels,
     isLoading: translators.loading,
   }));
-  // Keep the profile as it was when the screen opened: it can be reloaded meanwhile.
+  // Ignore changes of the profile while the picker is open.
   const [customer] = useState(() => AppStore.getState().user.userDetails?.customer_data);
-  const setting = customer?.translator_levels_setting;
+  const levelsInProfile = customer?.translator_levels_setting;
   const { getTranslatorLevels } = useActions(translators);
   useEffect(() => void getTranslatorLevels(), [getTranslatorLevels]);
 
   const choices: LevelChoice[] = genderEnabled ? [...genders(), ...levels] : levels;
   const initial =
-    !genderEnabled && setting
-      ? levels.filter(({ id }) => setting.map(Number).includes(id))
+    !genderEnabled && levelsInProfile
+      ? levels.filter(({ id }) => levelsInProfile.map(Number).includes(id))
       : (initialValue ?? choices);
-  // Undefined until the user changes the selection. Until then, levels that load late are selected
-  // as well.
+  // Undefined until the user changes the selection, so that `initial` can include late levels.
   const [edited, setEdited] = useState<LevelChoice[]>();
   const selected = edited ?? initial;
 
+  const confirm = () => {
+    selectionsHandler([...selected]);
+    Router.close('selectTranslatorLevels');
+  };
+  const headingOf = ({ code }: LevelChoice) => {
+    if (!genderEnabled) return undefined;
+    if (code === 'male') return get('GENDER');
+    return code === levels[0]?.code ? get('INTERPRETER_LEVELS') : undefined;
+  };
+
   return (
-    <PickerFrame
-      title="INTERPRETERS"
-      onDone={() => {
-        selectionsHandler([...selected]);
-        Router.close('selectTranslatorLevels');
-      }}
-    >
+    <PickerFrame title="INTERPRETERS" onDone={confirm}>
       <ChoiceList
         choices={choices}
         keyOf={keyOf}
         titleOf={levelTitle}
-        isChosen={(choice) => selected.some((each) => isSame(each, choice))}
-        onChoose={(choice) => setEdited(toggleLevel(selected, choice))}
+        isSelected={(choice) => selected.some((each) => isSame(each, choice))}
+        onSelect={(choice) => setEdited(toggleLevel(selected, choice))}
         type="multiple"
         isLoading={isLoading}
         onRefresh={genderEnabled ? undefined : getTranslatorLevels}
-        headingOf={({ code }) => {
-          if (!genderEnabled) return undefined;
-          if (code === 'male') return get('GENDER');
-          return code === levels[0]?.code ? get('INTERPRETER_LEVELS') : undefined;
-        }}
+        headingOf={headingOf}
       />
     </PickerFrame>
   );

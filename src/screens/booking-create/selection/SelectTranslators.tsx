@@ -4,7 +4,8 @@ import { matchesSearch } from '@/core/matchesSearch';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { translators, type Person } from '@/store/translators';
 import { user } from '@/store/user';
-import { ChoiceList, useSelection, type PickerType } from './ChoiceList';
+import { ChoiceList } from './ChoiceList';
+import { useSelection, type PickerType } from './useSelection';
 import { PickerFrame, SearchField } from './PickerFrame';
 
 type Params = {
@@ -37,7 +38,7 @@ export const SelectTranslators = ({ pageParam }: Props) =>
 
 type PickerProps = Params & { initial?: Person[] };
 
-const useChoice = ({ type, initial, selectionsHandler, onClose }: PickerProps) =>
+const usePersonSelection = ({ type, initial, selectionsHandler, onClose }: PickerProps) =>
   useSelection({
     scene: 'selectTranslators',
     type,
@@ -57,12 +58,11 @@ function Interpreters({ title = 'INTERPRETERS', ...params }: PickerProps) {
   const { searchTranslator } = useActions(translators);
   const isSearch = text.length >= MIN_SEARCH_LENGTH;
   const hasFailed = !!useLoadFailure('TRANSLATORS_SEARCH_TRANSLATOR') && isSearch;
-  const { selected, list, done } = useChoice(params);
-  // While nothing is searched for, also list the selected interpreters, so that they can be
-  // deselected.
+  const { selected, listProps, confirm } = usePersonSelection(params);
+  // Without a search text, also list the selected interpreters, so that they can be deselected.
   const choices = text ? found : withoutDuplicates([...initial, ...found, ...selected]);
   return (
-    <PickerFrame title={title} onDone={done}>
+    <PickerFrame title={title} onDone={confirm}>
       <SearchField
         autoFocus
         text={text}
@@ -72,7 +72,7 @@ function Interpreters({ title = 'INTERPRETERS', ...params }: PickerProps) {
         }}
       />
       <ChoiceList
-        {...list}
+        {...listProps}
         choices={hasFailed ? none : choices}
         titleOf={titleOf}
         search={text}
@@ -85,7 +85,7 @@ function Interpreters({ title = 'INTERPRETERS', ...params }: PickerProps) {
   );
 }
 
-/** The number of letters from which the server is searched. */
+/** The server doesn't search for shorter texts. */
 const MIN_SEARCH_LENGTH = 3;
 const none: Person[] = [];
 
@@ -105,14 +105,14 @@ function Colleagues({ title = 'CUSTOMERS', ...params }: PickerProps) {
     if (department) getUserDeptCustomers(department, setAll);
   }, [department, getUserDeptCustomers]);
   useLayoutEffect(load, [load]);
-  const { list, done } = useChoice(params);
+  const { listProps, confirm } = usePersonSelection(params);
   // Don't filter by a single letter, which nearly all names contain.
   const found = text.length < 2 ? all : all.filter(({ name }) => matchesSearch(name, text));
   return (
-    <PickerFrame title={title} onDone={done}>
+    <PickerFrame title={title} onDone={confirm}>
       <SearchField text={text} onChange={setText} />
       <ChoiceList
-        {...list}
+        {...listProps}
         choices={found}
         titleOf={titleOf}
         search={text}
