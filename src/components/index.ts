@@ -24,13 +24,14 @@ export { theme as commonStyles } from '@/core/theme';
 
 // The layout of a screen
 export { FormScene, Section } from './frame/FormScene';
-export { BarButton, Header } from './frame/Header';
+export { BarButton } from './frame/BarButton';
+export { Header } from './frame/Header';
 export { HomeContainer } from './frame/HomeContainer';
-export { LiveChatBar } from './frame/notices';
+export { LiveChatBar } from './frame/LiveChatBar';
 export { RefreshFrame } from './frame/RefreshFrame';
 export { DashboardContainer, SceneFrame } from './frame/SceneFrame';
 export { TabIcon } from './frame/TabIcon';
-export { useLoadOnReturn, useOnLeave } from './frame/ResetOnLeave';
+export { useLoadOnReturn, useOnLeave } from './frame/tabVisits';
 export { Logo } from './logo/Logo';
 
 // Forms: fields, and the buttons below them

@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 import { useSelector } from 'react-redux';
-import { ResetOnLeave } from '@/components/frame/ResetOnLeave';
+import { ResetOnLeave } from '@/components/frame/tabVisits';
 import { SceneContext } from '@/components/frame/sceneContext';
 import { DoubleTapGuard } from '@/components/overlays/DoubleTapGuard';
 import type { RootState } from '@/core/appStore';

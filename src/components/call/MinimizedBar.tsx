@@ -8,7 +8,7 @@ import { languageLine, STEPS } from '@/store/languageLine';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
-import { IconLogo } from '../logo/Logo';
+import { SignLogo } from '../logo/Logo';
 import { callPhase, phaseTexts } from './CallPanel';
 import { barHeight } from './measures';
 import { green, ProgressLine, steps } from './steps';
@@ -16,7 +16,7 @@ import { green, ProgressLine, steps } from './steps';
 const iconSize = moderateScale(28);
 const BrandIcon = () => (
   <View aria-hidden>
-    <IconLogo width={iconSize} height={iconSize} color="#000" />
+    <SignLogo width={iconSize} height={iconSize} color="#000" />
   </View>
 );
 

@@ -17,22 +17,22 @@ type Props = {
   isBusy?: boolean;
   isSending?: boolean;
   /**
-   * Set this if optional data couldn't be loaded: the form then says so, and offers a retry, which
-   * calls this function.
+   * Set this function if optional data couldn't be loaded: the form then shows an error that calls
+   * it.
    */
   onRetry?: () => void;
-  /** The buttons of the form. */
+  /** The buttons of the form, fixed below its fields. */
   footer?: ReactNode;
   children: ReactNode;
 };
 
-/** A form over the screen that opened it. Its fields scroll, and its buttons stay visible. */
+/** A form in a scene that opens over other screens. */
 export const FormScene = ({ isBusy = false, onRetry, footer, children, ...frame }: Props) => (
   <LightBoxModal>
     <SceneFrame
       {...frame}
       {...(frame.renderRightBarButtonItem && {
-        // Gives the text at the right of the title bar as much room as it needs.
+        // A text at the right of the title bar, such as "Save", gets as much room as it needs.
         titleContainerStyle: styles.title,
         rightContainerStyle: styles.right,
       })}
@@ -48,7 +48,6 @@ export const FormScene = ({ isBusy = false, onRetry, footer, children, ...frame 
   </LightBoxModal>
 );
 
-/** A group of fields with a heading. */
 export const Section = ({ title, children }: { title: string; children: ReactNode }) => (
   <View style={styles.section}>
     <Text tag="h3" role="heading" style={styles.sectionTitle}>

@@ -1,5 +1,5 @@
 /**
- * Does nothing on the web, where measuring would slow down each new frame. The web navigators set
- * the insets instead.
+ * Measuring the safe area would slow down each new screen on the web. The web navigators set the
+ * insets instead.
  */
 export { Fragment as FrameArea } from 'react';

@@ -5,9 +5,9 @@ import { store } from '@/store';
 import { render } from '../testing/render';
 import { Header } from './Header';
 
-const inClass = (fontClass: number) =>
+const setFontClass = (fontClass: number) =>
   act(() => store.dispatch({ type: 'APP_SET_FONT_CLASS', payload: fontClass }));
-afterEach(() => inClass(3));
+afterEach(() => setFontClass(3));
 
 const sizeOf = async (title: string, fontSize?: number) => {
   await render(<Header title={title} fontSize={fontSize} />);
@@ -17,7 +17,7 @@ const sizeOf = async (title: string, fontSize?: number) => {
 };
 
 test('uses the chosen text size, unless a word would break or the title would take too many lines', async () => {
-  await inClass(5);
+  await setFontClass(5);
   const { h1, h2 } = fontSizes();
   expect(await sizeOf('Profil')).toBe(h1);
   expect(await sizeOf('Spørreundersøkelse')).toBeLessThan(h1);

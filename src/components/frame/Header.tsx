@@ -13,28 +13,23 @@ import {
 import { moderateScale } from '@/core/scaling';
 import { handleAccesability } from '@/core/screenReaderTexts';
 import { theme, type HeadingTag } from '@/core/theme';
-import { get, type TextKey } from '@/i18n';
+import { get } from '@/i18n';
 import { Icon } from '../basics/Icon';
 import { FontAwesome } from '../basics/iconSets';
-import { PressArea } from '../basics/PressArea';
 import { fontSizeForLabel, Text, useFontSizes, useInputFontSize } from '../basics/Text';
 import { useFocusHeading } from '../overlays/focus';
 
-const BUTTON = 44;
-const PADDING = 12;
+const BUTTON_WIDTH = 44;
+const TITLE_PADDING = 12;
 
 type Props = {
-  /** A text, not a translation key. */
   title?: string;
   titleTag?: HeadingTag;
-  /** The font size of the title. Overrides `titleTag`. */
+  /** Overrides `titleTag`. */
   fontSize?: number;
   leftBarButtonComponent?: () => ReactNode;
   rightBarButtonComponent?: () => ReactNode;
-  /**
-   * The following three styles replace the default ones for the left, middle and right part of the
-   * bar.
-   */
+  /** The container styles replace the default styles. */
   leftContainerStyle?: StyleProp<ViewStyle>;
   centerContainerStyle?: StyleProp<ViewStyle>;
   rightContainerStyle?: StyleProp<ViewStyle>;
@@ -43,7 +38,6 @@ type Props = {
   searchOnChangeText?: (text: string) => void;
 };
 
-/** The title bar of a screen. */
 export const Header = ({
   title,
   titleTag,
@@ -57,7 +51,7 @@ export const Header = ({
   searchPlaceholder,
   searchOnChangeText,
 }: Props) => {
-  const { size, measure } = useTitleSize(title, titleTag);
+  const { size, measureTitle } = useTitleSize(title ?? '', titleTag);
   const heading = useRef<HostInstance>(null);
   useFocusHeading(heading);
   return (
@@ -70,7 +64,7 @@ export const Header = ({
         {(leftBarButtonComponent || Platform.OS === 'ios') && (
           <View style={leftContainerStyle}>{leftBarButtonComponent?.()}</View>
         )}
-        <View style={centerContainerStyle} onLayout={measure}>
+        <View style={centerContainerStyle} onLayout={measureTitle}>
           <Text
             ref={heading}
             role="heading"
@@ -92,40 +86,39 @@ export const Header = ({
   );
 };
 
-/** Estimates how many lines a title takes. `room` is the width divided by the font size. */
-const linesOf = (title: string, room: number) => {
-  let [lines, used] = [1, 0];
+/** Estimates how many lines a title takes. `lineWidth` is a multiple of the font size. */
+const countLines = (title: string, lineWidth: number) => {
+  let lines = 1;
+  let usedWidth = 0;
   for (const word of title.split(' ')) {
-    const width = 0.57 * word.length;
-    if (used && used + width > room) [lines, used] = [lines + 1, 0];
-    used += width + 0.25;
+    const wordWidth = 0.57 * word.length;
+    if (usedWidth && usedWidth + wordWidth > lineWidth) {
+      lines += 1;
+      usedWidth = 0;
+    }
+    usedWidth += wordWidth + 0.25;
   }
   return lines;
 };
 
-/**
- * The font size of the title. It is reduced for long titles, so that they don't break inside a word
- * or get too high.
- */
-function useTitleSize(title: string | undefined, tag: HeadingTag = 'h1') {
-  const { width } = useWindowDimensions();
-  const [room, setRoom] = useState(Math.min(0.8 * width, width - 2 * BUTTON) - 2 * PADDING);
+/** Reduces the font size of long titles, so that they don't break inside a word or get too high. */
+function useTitleSize(title: string, tag: HeadingTag = 'h1') {
+  const screen = useWindowDimensions();
+  const [titleWidth, setTitleWidth] = useState(
+    Math.min(0.8 * screen.width, screen.width - 2 * BUTTON_WIDTH) - 2 * TITLE_PADDING,
+  );
   const sizes = useFontSizes();
-  const size = fontSizeForLabel(title ?? '', sizes[tag] ?? sizes.h1, room, 'bold');
+  const size = fontSizeForLabel(title, sizes[tag] ?? sizes.h1, titleWidth, 'bold');
   return {
-    size: linesOf(title ?? '', room / size) > 2 ? Math.min(size, sizes.h2) : size,
-    measure: ({ nativeEvent }: LayoutChangeEvent) =>
-      setRoom(nativeEvent.layout.width - 2 * PADDING),
+    size: countLines(title, titleWidth / size) > 2 ? Math.min(size, sizes.h2) : size,
+    measureTitle: ({ nativeEvent }: LayoutChangeEvent) =>
+      setTitleWidth(nativeEvent.layout.width - 2 * TITLE_PADDING),
   };
 }
 
-const SearchBar = ({
-  placeholder = get('SEARCH'),
-  onChangeText,
-}: {
-  placeholder?: string;
-  onChangeText?: (text: string) => void;
-}) => (
+type SearchBarProps = { placeholder?: string; onChangeText?: (text: string) => void };
+
+const SearchBar = ({ placeholder = get('SEARCH'), onChangeText }: SearchBarProps) => (
   <View style={styles.search}>
     <View style={styles.searchIcon}>
       <Icon set={FontAwesome} name="search" size={moderateScale(15)} color={theme.textColor.gray} />
@@ -143,57 +136,6 @@ const SearchBar = ({
   </View>
 );
 
-type BarButtonProps = {
-  icon: string;
-  /** A translation key. */
-  label: TextKey;
-  size?: number;
-  /** Whether the button's action is running. */
-  isBusy?: boolean;
-  /** Whether the button is switched on. Undefined unless it is a toggle button. */
-  isOn?: boolean;
-  onPress: () => void;
-  children?: ReactNode;
-};
-
-/** An icon button at one end of the title bar. */
-export const BarButton = ({
-  icon,
-  label,
-  size = 26,
-  isBusy,
-  isOn,
-  onPress,
-  children,
-}: BarButtonProps) => (
-  <PressArea
-    accessibilityLabel={get(label)}
-    aria-busy={isBusy}
-    aria-pressed={isOn}
-    disabled={isBusy}
-    onPress={onPress}
-    style={[styles.button, isBusy && styles.busy]}
-  >
-    <Icon name={icon} size={moderateScale(size)} color={theme.colors.white} />
-    {children}
-  </PressArea>
-);
-
-type WayProps = Pick<BarButtonProps, 'onPress'>;
-
-export const MenuButton = ({ onPress }: WayProps) => (
-  <BarButton icon="md-menu" label="MENU_BUTTON" onPress={onPress} />
-);
-
-export const BackButton = ({ onPress }: WayProps) => (
-  <BarButton
-    icon={Platform.OS === 'android' ? 'arrow-back' : 'chevron-back'}
-    label="BACK"
-    size={30}
-    onPress={onPress}
-  />
-);
-
 const styles = StyleSheet.create({
   bar: {
     minHeight: moderateScale(64),
@@ -208,18 +150,18 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'space-between',
   },
-  left: { width: '10%', minWidth: BUTTON, alignSelf: 'stretch', alignItems: 'flex-start' },
-  // All titles start at the same position, however wide the buttons are.
+  left: { width: '10%', minWidth: BUTTON_WIDTH, alignSelf: 'stretch', alignItems: 'flex-start' },
+  // Titles of all screens start at the same position, whatever the width of the buttons is.
   center: {
     width: '80%',
     flexGrow: 1,
     flexShrink: 1,
     justifyContent: 'center',
-    paddingHorizontal: PADDING,
+    paddingHorizontal: TITLE_PADDING,
   },
   right: {
     width: '10%',
-    minWidth: BUTTON,
+    minWidth: BUTTON_WIDTH,
     alignSelf: 'stretch',
     alignItems: 'center',
     justifyContent: 'center',
@@ -241,6 +183,4 @@ const styles = StyleSheet.create({
     color: theme.textColor.dark,
     outlineColor: theme.colors.secondary,
   },
-  button: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
-  busy: { opacity: 0.5 },
 });

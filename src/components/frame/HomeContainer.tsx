@@ -18,25 +18,24 @@ type Props = {
   hideUserList?: () => void;
 };
 
-/** The frame of the login, password and registration screens. */
 export const HomeContainer = ({ children, hideUserList }: Props) => {
   const { width, height } = useWindowDimensions();
-  // On a phone in landscape, the logo would leave no room for the form.
-  const isLow = width > height && height < 480;
+  // On a phone in landscape, the full logo would leave no room for the form.
+  const isShortScreen = width > height && height < 480;
   useEffect(() => CrashReporter.logScreen(), []);
   return (
     <LinearGradient colors={theme.backgroundLinearColors} style={styles.page}>
       <KeyboardAvoidingView behavior="padding" style={styles.fill}>
         <ScrollView
-          contentContainerStyle={styles.scrolled}
+          contentContainerStyle={styles.fullHeight}
           keyboardShouldPersistTaps="handled"
           showsVerticalScrollIndicator={false}
         >
           <View
             role="main"
-            style={styles.scrolled}
-            // Called only for touches outside of all controls. Returns false, so that the scroll
-            // view around this still closes the keyboard.
+            style={styles.fullHeight}
+            // Only called for touches outside of all controls. Return false, so that the
+            // `ScrollView` still closes the keyboard.
             onStartShouldSetResponder={() => {
               hideUserList?.();
               return false;
@@ -45,10 +44,12 @@ export const HomeContainer = ({ children, hideUserList }: Props) => {
             <View
               style={[
                 styles.logo,
-                isLow ? styles.lowLogo : { minHeight: (height - above - below) / 6 },
+                isShortScreen
+                  ? styles.smallLogo
+                  : { minHeight: (height - spaceAbove - spaceBelow) / 6 },
               ]}
             >
-              <Logo {...(isLow && { width: 130, height: 60 })} />
+              <Logo {...(isShortScreen && { width: 130, height: 60 })} />
             </View>
             <View style={styles.content}>{children}</View>
           </View>
@@ -58,22 +59,20 @@ export const HomeContainer = ({ children, hideUserList }: Props) => {
   );
 };
 
-const above = moderateScale(80);
-const below = moderateScale(40);
+const spaceAbove = moderateScale(80);
+const spaceBelow = moderateScale(40);
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: theme.colors.dark },
   fill: { flex: 1 },
-  scrolled: { flexGrow: 1 },
-  // The logo has the same position on the login, password and registration screens.
+  fullHeight: { flexGrow: 1 },
   logo: {
-    marginTop: above,
-    marginBottom: below,
+    marginTop: spaceAbove,
+    marginBottom: spaceBelow,
     alignItems: 'center',
     justifyContent: 'center',
   },
-  lowLogo: { marginTop: 16, marginBottom: 16 },
-  // On tablets, the form isn't as wide as the screen.
+  smallLogo: { marginTop: 16, marginBottom: 16 },
   content: {
     flexGrow: 1,
     flexDirection: 'row',

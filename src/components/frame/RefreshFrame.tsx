@@ -8,37 +8,32 @@ import {
 } from 'react-native';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { platform } from '@/platform/device';
-import { BarButton } from './Header';
+import { hasPullToRefresh } from '../lists/RefreshButton';
+import { BarButton } from './BarButton';
 import { SceneFrame } from './SceneFrame';
 
 type Props = Omit<ComponentProps<typeof SceneFrame>, 'renderRightBarButtonItem'> & {
   isRefreshing: boolean;
   onRefresh: () => void;
   pageStyle?: StyleProp<ViewStyle>;
-  /** The scroll view, for scrolling in code. */
-  page?: Ref<ScrollViewInstance>;
-  /** Content that is rendered over the page. */
-  over?: ReactNode;
+  scrollRef?: Ref<ScrollViewInstance>;
+  overlay?: ReactNode;
 };
-
-/** Browsers don't support pull to refresh: show a button instead. */
-const canPull = platform !== 'web';
 
 /** A scrolling screen with pull to refresh. For a list of records, use `RecordList`. */
 export const RefreshFrame = ({
   isRefreshing,
   onRefresh,
   pageStyle,
-  page,
-  over,
+  scrollRef,
+  overlay,
   children,
   ...frame
 }: Props) => (
   <SceneFrame
     {...frame}
     renderRightBarButtonItem={
-      canPull
+      hasPullToRefresh
         ? undefined
         : () => (
             <BarButton icon="refresh" label="REFRESH" isBusy={isRefreshing} onPress={onRefresh} />
@@ -46,7 +41,7 @@ export const RefreshFrame = ({
     }
   >
     <ScrollView
-      ref={page}
+      ref={scrollRef}
       contentContainerStyle={pageStyle}
       refreshControl={
         <RefreshControl
@@ -60,6 +55,6 @@ export const RefreshFrame = ({
     >
       {children}
     </ScrollView>
-    {over}
+    {overlay}
   </SceneFrame>
 );

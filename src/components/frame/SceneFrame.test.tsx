@@ -44,7 +44,6 @@ test('shows an urgent announcement above every screen that allows it, until it i
   expect(screen.queryByText('Phones are down')).toBeNull();
 });
 
-/** Whether the announcement covers the content. */
 const coversContent = () => {
   let around = screen.getByText('Phones are down').parent;
   while (around && StyleSheet.flatten(around.props.style)?.position !== 'absolute')
@@ -71,20 +70,20 @@ test('moves the announcement above the screen after a while without touches', as
   mockNavigator('dashboard');
   await render(<DashboardContainer />);
   await dispatch('BLOG_SET_URGENT_INFO', announcement);
-  const passes = (time: number) => act(() => jest.advanceTimersByTime(time));
-  await passes(2900);
+  const advance = (time: number) => act(() => jest.advanceTimersByTime(time));
+  await advance(2900);
   const [frame] = screen.root!.queryAll(({ props }) => props.onStartShouldSetResponderCapture);
   await act(() => void expect(frame.props.onStartShouldSetResponderCapture()).toBe(false));
-  await passes(2900);
+  await advance(2900);
   expect(coversContent()).toBe(true);
-  await passes(100);
+  await advance(100);
   expect(coversContent()).toBe(false);
 });
 
 test("requests the server's texts, and the urgent announcement unless it is loaded or hidden", async () => {
   mockNavigator('dashboard');
   const dispatched = jest.spyOn(store, 'dispatch');
-  const asksOf = async (element: React.ReactElement) => {
+  const requestsOf = async (element: React.ReactElement) => {
     dispatched.mockClear();
     const { unmount } = await render(element);
     await act(() => jest.advanceTimersByTime(1000));
@@ -92,12 +91,12 @@ test("requests the server's texts, and the urgent announcement unless it is load
     return dispatchedTypes(dispatched);
   };
   const [texts, news] = ['GET_VERBIAGES', 'BLOG_GET_URGENT_INFO'];
-  expect(await asksOf(<DashboardContainer />)).toEqual([texts, news]);
-  expect(await asksOf(<DashboardContainer hideUrgentInfoBox />)).toEqual([texts]);
+  expect(await requestsOf(<DashboardContainer />)).toEqual([texts, news]);
+  expect(await requestsOf(<DashboardContainer hideUrgentInfoBox />)).toEqual([texts]);
   await dispatch('BLOG_SET_URGENT_INFO', announcement);
-  expect(await asksOf(<DashboardContainer />)).toEqual([texts]);
+  expect(await requestsOf(<DashboardContainer />)).toEqual([texts]);
   await dispatch('BLOG_SET_IS_URGENT_INFO_CLOSED', true);
-  expect(await asksOf(<DashboardContainer />)).toEqual([texts, news]);
+  expect(await requestsOf(<DashboardContainer />)).toEqual([texts, news]);
 });
 
 test('shows a bar that leads back to an open support chat', async () => {
@@ -152,8 +151,9 @@ test('refreshes the scene in front when the device is rotated', async () => {
 test('ignores the back key while a form is being sent', async () => {
   const back = jest.fn();
   mockNavigator('thread');
-  const listening = jest.spyOn(BackHandler, 'addEventListener');
-  const pressBackKey = () => act(() => void (listening.mock.calls.at(-1)![1] as () => boolean)());
+  const addBackListener = jest.spyOn(BackHandler, 'addEventListener');
+  const pressBackKey = () =>
+    act(() => void (addBackListener.mock.calls.at(-1)![1] as () => boolean)());
   await render(<DashboardContainer isSending onPressedBack={back} />);
   await pressBackKey();
   expect(back).not.toHaveBeenCalled();
@@ -165,7 +165,7 @@ test('ignores the back key while a form is being sent', async () => {
 test("handles Android's back key only in the scene in front, and keeps the app open", async () => {
   const back = { front: jest.fn(), behind: jest.fn() };
   mockNavigator('thread');
-  const pressed = jest.spyOn(BackHandler, 'addEventListener');
+  const addBackListener = jest.spyOn(BackHandler, 'addEventListener');
   const scene = (isFocused: boolean) =>
     ({ isFocused: () => isFocused, addListener: () => {} }) as any;
   await render(
@@ -178,14 +178,14 @@ test("handles Android's back key only in the scene in front, and keeps the app o
       </NavigationContext>
     </>,
   );
-  const answers = pressed.mock.calls.map(([, answer]) => (answer as () => boolean)());
-  expect(answers.sort()).toEqual([false, true]);
+  const results = addBackListener.mock.calls.map(([, handler]) => (handler as () => boolean)());
+  expect(results.sort()).toEqual([false, true]);
   expect([back.front.mock.calls.length, back.behind.mock.calls.length]).toEqual([1, 0]);
 });
 
 test('hides the screen behind an immediate phone booking until the back key is pressed', async () => {
   const { calls } = mockNavigator('thread');
-  const listening = jest.spyOn(BackHandler, 'addEventListener');
+  const addBackListener = jest.spyOn(BackHandler, 'addEventListener');
   await dispatch('LANGUAGE_LINE_SET_OPEN', true);
   await render(
     <DashboardContainer>
@@ -196,7 +196,7 @@ test('hides the screen behind an immediate phone booking until the back key is p
   await act(() => store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id: 101 } }));
   expect(screen.queryByText('the screen')).toBeNull();
 
-  const pressBackKey = listening.mock.calls.at(-1)![1] as () => boolean;
+  const pressBackKey = addBackListener.mock.calls.at(-1)![1] as () => boolean;
   await act(() => void pressBackKey());
   screen.getByText('the screen');
   expect(calls).toEqual([]);
@@ -210,10 +210,10 @@ test('keeps the content above the keyboard on native', async () => {
       <Text>last field</Text>
     </DashboardContainer>,
   );
-  const room = () => screen.getByText('last field').parent!.parent!;
+  const contentArea = () => screen.getByText('last field').parent!.parent!;
   const layout = { x: 0, y: 90, width: 390, height: 680 };
-  await fireEvent(room(), 'layout', { persist() {}, nativeEvent: { layout } });
+  await fireEvent(contentArea(), 'layout', { persist() {}, nativeEvent: { layout } });
   const keyboard = { screenX: 0, screenY: 500, width: 390, height: 344 };
   await act(async () => DeviceEventEmitter.emit('keyboardWillShow', { endCoordinates: keyboard }));
-  expect(StyleSheet.flatten(room().props.style).paddingBottom).toBe(90 + 680 - 500);
+  expect(StyleSheet.flatten(contentArea().props.style).paddingBottom).toBe(90 + 680 - 500);
 });

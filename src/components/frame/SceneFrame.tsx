@@ -31,9 +31,11 @@ import { barHeight } from '../call/measures';
 import { useBackKey } from '../overlays/keys';
 import { FrameArea } from './FrameArea';
 import { goBack } from './goBack';
-import { BackButton, Header, MenuButton } from './Header';
-import { chatColor, LiveChatBar, useUrgentInfo } from './notices';
+import { BackButton, MenuButton } from './BarButton';
+import { Header } from './Header';
+import { chatColor, LiveChatBar } from './LiveChatBar';
 import { SceneContext } from './sceneContext';
+import { useUrgentInfo } from './useUrgentInfo';
 
 /**
  * The frame of a screen. Takes title, menu and Back from the scene table, unless the screen sets
@@ -49,7 +51,7 @@ type Props = {
   title?: string;
   isTitleTranslationCode?: boolean;
   showHeaderBar?: boolean;
-  /** Whether the left button opens the side menu instead of leading back. */
+  /** Replaces the back button by a button that opens the side menu. */
   onMenu?: boolean;
   renderRightBarButtonItem?: () => ReactNode;
   titleTag?: HeadingTag;
@@ -65,10 +67,10 @@ type Props = {
    * rejects it.
    */
   isSending?: boolean;
-  /** Called instead of going back. */
+  /** Replaces the default back action. */
   onPressedBack?: () => void;
   onPressedDrawer?: () => void;
-  /** Whether Back leads to the dashboard. Set in the scene table. */
+  /** Back leads to the dashboard. */
   mainScene?: boolean;
 };
 
@@ -96,7 +98,9 @@ export const DashboardContainer = ({
   const isChatSessionOpen = useStore(({ user }) => user.isChatSessionOpen);
   const urgentInfo = useUrgentInfo(hideUrgentInfoBox);
   const callMode = useCallOverlayMode();
-  const back = () => void (!isSending && goBack({ mainScene, onPressedBack }));
+  const back = () => {
+    if (!isSending) void goBack({ mainScene, onPressedBack });
+  };
   const openMenu = () => {
     Router.openDrawer();
     onPressedDrawer?.();
@@ -108,7 +112,7 @@ export const DashboardContainer = ({
   return (
     <CallProvider>
       <FrameArea>
-        {/* Set `aria-hidden` on a plain `View`: on native, other components ignore it. */}
+        {/* On native, only a plain `View` supports `aria-hidden`. */}
         <View role="main" aria-hidden={callMode === 'full'} style={styles.fill}>
           <SafeAreaView
             onStartShouldSetResponderCapture={urgentInfo.onTouch}
@@ -117,7 +121,7 @@ export const DashboardContainer = ({
               { backgroundColor: isChatSessionOpen ? chatColor : theme.colors.primary },
             ]}
           >
-            {urgentInfo.above}
+            {urgentInfo.boxAboveTitle}
             <LiveChatBar hidden={hideChatBar} />
             {showHeaderBar && (
               <Header
@@ -133,15 +137,11 @@ export const DashboardContainer = ({
                 rightBarButtonComponent={renderRightBarButtonItem}
               />
             )}
-            {/*
-             * Keep the content above the keyboard. Otherwise, the keyboard can cover the focused
-             * field on native.
-             */}
             <KeyboardAvoidingView behavior="padding" style={styles.fill}>
-              {urgentInfo.over}
+              {urgentInfo.boxOverContent}
               <View style={[styles.fill, styles.content, containerStyle]}>{children}</View>
             </KeyboardAvoidingView>
-            {callMode === 'bar' && <View style={styles.underBar} />}
+            {callMode === 'bar' && <View style={styles.spaceForCallBar} />}
           </SafeAreaView>
         </View>
         <LanguageLineCallOverlay />
@@ -150,34 +150,32 @@ export const DashboardContainer = ({
   );
 };
 
-/** Refreshes the scene when the device is rotated, because the bars can get another height. */
+/** Refreshes the scene when the device is rotated: the bars can have another height then. */
 const useRefreshOnRotation = () => {
   const { width, height } = useWindowDimensions();
   const isInFront = useIsInFront();
   const isWide = width > height;
   const wasWide = useRef(isWide);
-  const onTurn = useEffectEvent(() => {
+  const refresh = useEffectEvent(() => {
     if (isInFront()) Router.refresh({ hideNavBar: true });
   });
   useEffect(() => {
-    if (isWide !== wasWide.current) onTurn();
+    if (isWide !== wasWide.current) refresh();
     wasWide.current = isWide;
   }, [isWide]);
 };
 
-/** Requests the server's texts and the urgent announcement when a screen is first rendered. */
 const useInitialRequests = (hideUrgentInfoBox: boolean) => {
   const getUrgentInfo = useEffectEvent(() => {
     const { urgentInfo, isUrgentInfoClosed } = AppStore.getState().blogs;
-    // Request the announcement again after the user has closed one: there may be a new one.
+    // If the user has closed an announcement, there may be a newer one.
     if (!hideUrgentInfoBox && (isUrgentInfoClosed || !hasFields(urgentInfo)))
       AppStore.dispatch(blogsModule.actions.getUrgentInfo());
   });
   useEffect(() => {
     CrashReporter.logScreen();
     afterPaint(() => AppStore.dispatch(userModule.actions.getVerbiages()));
-    // Don't cancel this request when the user leaves the screen, as the next screen shows the
-    // result.
+    // Don't cancel the timeout when the user leaves the screen: the next screen shows the result.
     setTimeout(() => getUrgentInfo(), 1000);
   }, []);
 };
@@ -185,5 +183,5 @@ const useInitialRequests = (hideUrgentInfoBox: boolean) => {
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   content: { backgroundColor: '#ffffff' },
-  underBar: { height: barHeight },
+  spaceForCallBar: { height: barHeight },
 });

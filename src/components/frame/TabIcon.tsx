@@ -8,7 +8,7 @@ import { FontAwesome5 } from '../basics/iconSets';
 import { fontSizeForLabel, Text, useFontSizes, useIsLargeText } from '../basics/Text';
 
 type Props = {
-  /** A translation key. "NOTIFICATIONS" gets the badge. */
+  /** "NOTIFICATIONS" gets the badge. */
   title: TextKey;
   iconName: string;
   focused?: boolean;
@@ -17,12 +17,11 @@ type Props = {
 
 const isZeb = Config.ENV === 'ZEBAPP';
 
-/** A tab of the tab bar. */
 export const TabIcon = ({ title, iconName, focused, notificationCount = 0 }: Props) => {
   const { width } = useWindowDimensions();
   const { h6 } = useFontSizes();
-  // Four tabs share the width. Shrink long titles, except for large text: then a broken word is
-  // easier to read than a tiny one.
+  // Four tabs share the width: shrink long titles. Don't shrink large text, because a broken word
+  // is easier to read than a tiny one.
   const size = useIsLargeText() ? h6 : fontSizeForLabel(get(title), h6, width / 4);
   const color = focused ? theme.colors.primary : theme.textColor.dark;
   const isIonicon = title !== 'EMERGENCY_booking' || /^(md|ios)-/.test(iconName);
@@ -58,7 +57,7 @@ const Badge = ({ count }: { count: number }) => (
 const styles = StyleSheet.create({
   entry: {
     maxWidth: '100%',
-    // A fixed height: the icons of all tabs are aligned, whether their titles have one line or two.
+    // Fixed, so that the icons of all tabs are aligned: some titles have two lines.
     height: 64,
     paddingTop: 5,
     alignItems: 'center',

@@ -58,8 +58,8 @@ test.each([
         throw new Error('The disk is broken');
       }),
   ],
-])('closes a main scene instead of opening the dashboard if %s', async (_, spoil) => {
-  await spoil();
+])('closes a main scene instead of opening the dashboard if %s', async (_, prepare) => {
+  await prepare();
   const { calls } = mockNavigator('subCalendar');
   await goBack(mainScene);
   expect(calls).toEqual(['pop']);

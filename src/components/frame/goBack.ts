@@ -17,7 +17,7 @@ export async function goBack({ mainScene, onPressedBack }: Screen) {
   const { currentRoute } = AppStore.getState().app;
   const forgetRoute = () => AppStore.dispatch(app.actions.routeChange(''));
 
-  // If an overlay is open, only close it. The rules below are for the scene that it covers.
+  // Back only closes an open overlay. The following rules are for the scene that it covers.
   if (isAppCovered()) return (onPressedBack ?? Router.pop)();
   if (scene === 'addAvailabletime') {
     Router.open('availabletime');
@@ -33,7 +33,7 @@ export async function goBack({ mainScene, onPressedBack }: Screen) {
   forgetRoute();
   if (onPressedBack) return onPressedBack();
 
-  // The user's role (a number), or an error if the storage can't be read.
+  // If the storage can't be read, this is an error instead of the number of the user's role.
   const role = await AccountStore.getUserType();
   if (withoutUnderscore(Router.currentScene()) !== scene) return;
   if (mainScene && typeof role === 'number') Router.open('todaysDashboard');

@@ -10,18 +10,17 @@ import { G, Path, Svg } from './svg';
 type Props = {
   width: number;
   height: number;
-  /** Whether the background is dark. */
   onDark?: boolean;
-  /** Draws the whole sign in this colour, instead of the brand's colours. */
+  /** Replaces the brand's colours. */
   color?: string;
 };
 
-/** The logo's paths come from the app's configuration, so that it needs no font and no file. */
+/** The configuration contains the paths of the logo, so that it needs no font and no file. */
 const logo: LogoPaths = Constants.expoConfig?.extra?.logo;
 
 const mainColor = (onDark?: boolean) => (onDark ? theme.colors.white : theme.colors.primary);
 
-const Mark = ({ onDark, color: singleColor }: Pick<Props, 'onDark' | 'color'>) =>
+const Sign = ({ onDark, color: singleColor }: Pick<Props, 'onDark' | 'color'>) =>
   logo.sign.map(({ d, tint, line }) => {
     const color = singleColor ?? (tint === 'main' ? mainColor(onDark) : theme.colors.secondary);
     return line ? (
@@ -42,14 +41,13 @@ const Drawing = ({ width, height, viewBox, children }: DrawingProps) => (
   </View>
 );
 
-/** The sign of the brand, without its name. */
-export const IconLogo = ({ width, height, onDark, color }: Props) => (
+export const SignLogo = ({ width, height, onDark, color }: Props) => (
   <Drawing width={width} height={height} viewBox="0 0 100 100">
-    <Mark onDark={onDark} color={color} />
+    <Sign onDark={onDark} color={color} />
   </Drawing>
 );
 
-/** The sign and the name of the brand: side by side in a wide box, otherwise stacked. */
+/** The sign and the name of the brand. In a wide box, they are side by side. */
 export const TextLogo = ({ width, height, onDark }: Props) => {
   const { name } = logo;
   const isWide = width > 2.2 * height;
@@ -64,7 +62,7 @@ export const TextLogo = ({ width, height, onDark }: Props) => {
   return (
     <Drawing width={width} height={height} viewBox={`0 0 ${box.width} ${box.height}`}>
       <G transform={`translate(${isWide ? 0 : (box.width - 100) / 2})`}>
-        <Mark onDark={onDark} />
+        <Sign onDark={onDark} />
       </G>
       <Path
         d={name.d}
@@ -77,29 +75,28 @@ export const TextLogo = ({ width, height, onDark }: Props) => {
 
 const isZeb = Config.ENV === 'ZEBAPP';
 
-/** The full logo of the brand: its sign and its name. ZEBAPP only uses the sign. */
-export const EditionLogo = isZeb ? IconLogo : TextLogo;
+/** The full logo of the brand. That of ZEBAPP is only a sign, without a name. */
+export const EditionLogo = isZeb ? SignLogo : TextLogo;
 
 type LogoProps = {
   /**
-   * "primary" shows only the brand's sign, in colours for a light background. Otherwise, the logo
-   * has colours for the app's dark gradient.
+   * "primary" shows only the brand's sign, for a light background. By default, the full logo is for
+   * the app's dark gradient.
    */
   color?: 'light' | 'primary';
   height?: number;
   width?: number;
 };
 
-/** The logo of the brand, as large as the given size allows. */
 export const Logo = ({
   color,
   height = isZeb ? 200 : 85,
   width = isZeb ? 200 : 130,
 }: LogoProps) => {
   const size = { width: moderateScale(width), height: moderateScale(height) };
-  const isSign = color === 'primary';
-  const Image = isSign ? IconLogo : EditionLogo;
+  const isOnlySign = color === 'primary';
+  const Image = isOnlySign ? SignLogo : EditionLogo;
   // PELMARAPP has no logo on the gradient.
-  const isHidden = !isSign && Config.ENV === 'PELMARAPP';
-  return <View style={size}>{!isHidden && <Image {...size} onDark={!isSign} />}</View>;
+  const isHidden = !isOnlySign && Config.ENV === 'PELMARAPP';
+  return <View style={size}>{!isHidden && <Image {...size} onDark={!isOnlySign} />}</View>;
 };

@@ -7,7 +7,8 @@ import type { Example } from '.';
 import { DashboardContainer } from '../frame/SceneFrame';
 import { Header } from '../frame/Header';
 import { Icon } from '../basics/Icon';
-import { LiveChatBar, UrgentInfoBox } from '../frame/notices';
+import { LiveChatBar } from '../frame/LiveChatBar';
+import { UrgentInfoBox } from '../frame/UrgentInfoBox';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
 

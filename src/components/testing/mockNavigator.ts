@@ -1,25 +1,22 @@
 import { plugInNavigator } from '@/core/router';
 import type { SceneKey, SceneParams } from '@/core/sceneKeys';
 
-/**
- * Replaces the navigation. `current` is the open scene. Returns the navigation calls that
- * components make.
- */
-export const mockNavigator = (current: string, previous?: string) => {
+/** Replaces the navigation. Returns the calls that components make to it. */
+export const mockNavigator = (currentScene: string, previousScene?: string) => {
   const calls: string[] = [];
   const callParams: SceneParams[] = [];
-  const to = (verb: string) => (key: SceneKey, params?: SceneParams) => {
+  const record = (verb: string) => (key: SceneKey, params?: SceneParams) => {
     calls.push(`${verb} ${key}`);
     callParams.push(params ?? {});
   };
   plugInNavigator({
-    open: to('open'),
-    close: to('close'),
+    open: record('open'),
+    close: record('close'),
     closeScene: () => void calls.push('pop'),
     closeForm: () => void calls.push('pop'),
-    popTo: to('popTo'),
-    replace: to('replace'),
-    reset: to('reset'),
+    popTo: record('popTo'),
+    replace: record('replace'),
+    reset: record('reset'),
     pop: () => void calls.push('pop'),
     refresh: (params) => {
       calls.push('refresh');
@@ -27,11 +24,11 @@ export const mockNavigator = (current: string, previous?: string) => {
     },
     openDrawer: () => void calls.push('openDrawer'),
     closeDrawer: () => void calls.push('closeDrawer'),
-    currentScene: () => current,
+    currentScene: () => currentScene,
     params: () => callParams.at(-1),
-    previousScene: () => previous,
-    sceneId: () => current,
-    uncoveredScene: () => current,
+    previousScene: () => previousScene,
+    sceneId: () => currentScene,
+    uncoveredScene: () => currentScene,
   });
   return { calls, callParams };
 };

@@ -20,6 +20,5 @@ export const render = (element: ReactElement, store: Store = appStore) =>
     ),
   });
 
-/** The types of the actions that a mocked `dispatch` received. */
 export const dispatchedTypes = ({ mock }: { mock: { calls: unknown[][] } }) =>
   mock.calls.map(([action]) => (action as Action).type);

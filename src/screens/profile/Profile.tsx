@@ -43,7 +43,7 @@ function DefaultProfile() {
     <RefreshFrame
       isRefreshing={isRefreshing}
       onRefresh={refresh}
-      over={
+      overlay={
         <>
           {panels}
           <BusySpinner when={(state) => state.user.loading} />

@@ -70,10 +70,10 @@ function Payments() {
   const isMissing = failure !== undefined && !payrolls.length;
   return (
     <RefreshFrame
-      page={page}
+      scrollRef={page}
       isRefreshing={isLoading}
       onRefresh={fetchData}
-      over={<BusySpinner when={(state) => state.user.loading} />}
+      overlay={<BusySpinner when={(state) => state.user.loading} />}
     >
       <View ref={content} collapsable={false}>
         <View accessible style={[styles.band, { minHeight: height * 0.28 }]}>

@@ -15,53 +15,53 @@ import { useStore } from '@/store/kit/useStore';
 import { useSceneEvent } from '../basics/inFront';
 
 /*
- * Tabs stay mounted in the background. The hooks and the component in this file react when the user
- * leaves a tab or returns to it. Opening an overlay, such as a message or a list of choices,
- * doesn't count as leaving.
+ * Tabs stay mounted in the background. The following functions react when the user leaves a tab or
+ * returns to it. An overlay that covers the tab, such as a message, doesn't count as leaving.
  */
 
 const isInFront = (scene: SceneKey) => Router.uncoveredScene()?.endsWith(scene);
 
-/** Calls the function when the user leaves a tab. */
-export function useOnLeave(scene: SceneKey, act: () => void) {
+export function useOnLeave(scene: SceneKey, onLeave: () => void) {
   useSceneEvent('blur', () => {
-    if (!isInFront(scene)) act();
+    if (!isInFront(scene)) onLeave();
   });
 }
 
 /**
- * Returns the navigation of the tab. In the first scene of a stack, that is the parent of the
- * stack's navigation.
+ * Returns the navigation of the tabs. In a tab that contains a stack, `navigation` belongs to the
+ * stack.
  */
 const tabNavigation = (navigation: ContextType<typeof NavigationContext>) =>
   navigation?.getState().type === 'stack' ? navigation.getParent() : navigation;
 
 /**
- * Loads the data of a tab when it is first opened, and whenever the user returns to it. `scenes`
- * are the keys of all scenes in the tab.
+ * Loads the data of a tab when it is first opened, and whenever the user returns to it. Pass the keys
+ * of all scenes in the tab.
  */
 export function useLoadOnReturn(scenes: SceneKey[], load: () => void) {
   const navigation = use(NavigationContext);
   const isAway = useRef(false);
-  const visit = useEffectEvent(load);
-  const leave = useEffectEvent(() => void (isAway.current ||= !scenes.some(isInFront)));
+  const loadTab = useEffectEvent(load);
+  const onBlur = useEffectEvent(() => {
+    if (!scenes.some(isInFront)) isAway.current = true;
+  });
   useEffect(() => {
-    visit();
+    loadTab();
     const tab = tabNavigation(navigation);
-    const endings = [
-      tab?.addListener('blur', () => leave()),
+    const unsubscribers = [
+      tab?.addListener('blur', () => onBlur()),
       tab?.addListener('focus', () => {
-        if (isAway.current) visit();
+        if (isAway.current) loadTab();
         isAway.current = false;
       }),
     ];
-    return () => endings.forEach((end) => end?.());
+    return () => unsubscribers.forEach((unsubscribe) => unsubscribe?.());
   }, [navigation]);
 }
 
 /**
- * Unmounts its children when the user leaves the scene, so that they start fresh on return or after
- * an account switch.
+ * Unmounts its children when the user leaves the scene. They start fresh when the user returns or
+ * switches to another account.
  */
 export function ResetOnLeave({ scene, children }: { scene: SceneKey; children: ReactNode }) {
   const accountId = useStore((state) => state.user.userDetails?.id);

@@ -1,0 +1,38 @@
+import { StyleSheet } from 'react-native';
+import { Router } from '@/core/router';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { useStore } from '@/store/kit/useStore';
+import { Icon } from '../basics/Icon';
+import { FontAwesome } from '../basics/iconSets';
+import { PressArea } from '../basics/PressArea';
+import { Text } from '../basics/Text';
+
+/** Also the colour of the status bar while a chat is open. */
+export const chatColor = '#4b92f8';
+
+/** A bar that leads back to an open support chat. */
+export const LiveChatBar = ({ hidden = false }: { hidden?: boolean }) => {
+  const isChatSessionOpen = useStore(({ user }) => user.isChatSessionOpen);
+  if (hidden || !isChatSessionOpen) return null;
+  return (
+    <PressArea hitSlop={2} onPress={() => Router.open('livechat')} style={styles.bar}>
+      <Icon set={FontAwesome} name="exclamation-circle" size={moderateScale(20)} color="#f78e49" />
+      <Text style={styles.text}>{get('OPEN_CHAT_SESSION')}</Text>
+    </PressArea>
+  );
+};
+
+const styles = StyleSheet.create({
+  bar: {
+    minHeight: moderateScale(40),
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 10,
+    paddingHorizontal: 16,
+    backgroundColor: chatColor,
+  },
+  text: { flexShrink: 1, color: theme.colors.white, fontFamily: theme.fonts.bold },
+});
