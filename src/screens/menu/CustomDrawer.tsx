@@ -35,7 +35,7 @@ export function CustomDrawer() {
     userDetails: state.userDetails,
     tenants: state.tenants,
     bookingViewPreference: state.bookingViewPreference,
-    // Unused, but re-renders the menu when the user changes the language.
+    // Only selected so that the menu re-renders when the user changes the language.
     language: state.language,
   }));
   const { setBookingUserViewPreference } = useActions(userModule);

@@ -4,10 +4,10 @@ import type { TextKey } from '@/i18n';
 import type { UserState } from '@/store/user/slice';
 
 export type DrawerMenuItem = {
-  /** Text key of the label. */
+  /** The text key of the label. */
   key: TextKey;
   iconName: string;
-  /** The scene to open. Missing for signing out and for writing to support. */
+  /** The scene to open. Only the items for logging out and for writing to support have none. */
   opens?: SceneKey;
   params?: SceneParams;
   /** Stored as the app's current route when the item is pressed. */
@@ -149,7 +149,6 @@ function itemsForRole({ isCustomer, isTranslator, isSignedIn }: MenuUser) {
   return isSignedIn ? otherMenuItems : guestMenuItems;
 }
 
-/** The items of the side menu for this user and brand. */
 export const menuFor = (user: MenuUser): DrawerMenuItem[] =>
   itemsForRole(user).filter(({ key }) => conditions[key]?.(user) ?? true);
 

@@ -15,7 +15,7 @@ import { BookingType } from '@/core/constants';
 import { splitTextFoVoiceOver } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { dueMoment } from '@/screens/bookings/card/bookingTexts';
+import { dueMoment } from '@/screens/bookings/card/cardTexts';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { BookingApi } from '@/store/bookings/services';

@@ -6,7 +6,7 @@ import { theme } from '@/core/theme';
 
 type Message = {
   title?: string | null;
-  /** HTML. */
+  /** The text of the message, as HTML. */
   content?: string | null;
   text_link?: string | null;
   message_link?: string | null;

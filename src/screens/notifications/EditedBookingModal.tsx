@@ -43,7 +43,8 @@ export function EditedBookingModal({ booking, changes, agreedTo }: Props) {
   const { id: bookingId, time_slot }: Acceptance = booking;
   const needsTime = !time_slot && offeredSlots(booking).length > 0;
   const accept = () => dismiss(() => acceptBooking({ ...booking, ...agreedTo }));
-  // Outside of the booking screens, the details open in a modal: an unsent form below stays open.
+  // Outside of the booking screens, open the details in a modal: an unsent form below it stays
+  // open.
   const openDetails = () =>
     Router.open(isReadingBookings() ? 'bookingDetails' : 'bookingDetailsModal', { booking });
   return (
@@ -51,7 +52,10 @@ export function EditedBookingModal({ booking, changes, agreedTo }: Props) {
       <View>
         <CardText>{`${get('BOOKING_ID')}:`}</CardText>
         <CardTitle aria-label={splitTextFoVoiceOver(bookingId)}>{bookingId}</CardTitle>
-        {/* `changes` only contains the last change, and the interpreter may have missed others. */}
+        {/*
+         * Show the whole offer: `changes` only contains the last change, and the interpreter may
+         * have missed others.
+         */}
         {offerTexts(booking).map((text) => (
           <CardText key={text}>{text}</CardText>
         ))}

@@ -16,7 +16,8 @@ type RowProps = { notification: Notification; today: string };
 export function NotificationRow({ notification, today }: RowProps) {
   const { isCustomer } = useStore(({ user, languages }) => ({
     isCustomer: user.isCustomer,
-    // Unused, but re-render the row: `handleNotificationTypes` reads them from the store.
+    // Only selected so that the row re-renders: `handleNotificationTypes` reads them from the
+    // store.
     language: user.language,
     verbiages: user.verbiages,
     allLanguages: languages.allLanguages,
@@ -108,7 +109,7 @@ const WarningBackground = ({ style }: { style?: StyleProp<ViewStyle> }) => (
   </View>
 );
 
-/** Such as "Today at 14:00", or the full date if the notification is more than two days old. */
+/** The time of a notification, such as "Today at 14:00". After two days, the full date. */
 export function timeText(created: string, today: string): string {
   const moment = dayjs(created);
   if (!moment.isValid()) return '';

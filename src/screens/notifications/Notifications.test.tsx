@@ -63,7 +63,6 @@ test.each([0, 3])(
       if (left > rows) notifications[0].data.title = '';
     }
     await open();
-    // The list reports its end only once until it has new rows.
     if (rows) await fireEvent(tiles()[0], 'endReached');
     await waitUntil(() => tiles().length > rows);
   },

@@ -20,7 +20,6 @@ import {
 } from '@/store/notifications';
 import { NotificationRow } from './NotificationRow';
 
-/** The last row of a list that has loaded completely. */
 const END = { id: 'end' } as const;
 
 const hasTitle = ({ data }: Notification) => !!data?.title;
@@ -56,7 +55,7 @@ export function Notifications() {
 
   useEffect(() => {
     getAllNotifications(undefined, true);
-    // Otherwise, the spinner could cover the list when it is opened again.
+    // Hide the spinner when the screen closes: it could cover the list when it is opened again.
     return () => void setLoading(false);
   }, [getAllNotifications, setLoading]);
 

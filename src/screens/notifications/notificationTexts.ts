@@ -38,7 +38,6 @@ const withServerTexts =
     return { title: textOf(data.title), content };
   };
 
-/** Bookings can lack some of these values: a phone booking has no address, for example. */
 const newBookingValues = ({ new_booking }: Data) => {
   const { address, from_language_id, type } = new_booking ?? {};
   return {
@@ -82,7 +81,7 @@ function describeStartReminder({ booking_id: number, booking_due }: Data): Texts
 type Kind = {
   describe: Describe;
   icon: string;
-  /** What a tap opens. By default, the details of the booking. */
+  /** By default, a tap opens the details of the booking. */
   route?: NotificationRoute;
 };
 
@@ -228,6 +227,6 @@ export function handleNotificationTypes({ data }: Notification) {
   if (!kind) return { title: fields.title ?? '', content: fields.content ?? '' };
   const { describe, icon, route = 'bookingDetails' } = kind;
   const { title, content } = describe(fields);
-  // Default to empty texts: the notification may lack the fields from which they are made.
+  // The texts are empty if the notification lacks the fields from which they are made.
   return { title: title ?? '', content: content ?? '', icon, route };
 }

@@ -16,7 +16,6 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-/** Waits for the scene that opens, and returns its key. */
 async function openedScene() {
   const front = () => app.scenes.find(({ key }) => key !== 'loadingScreen')?.key;
   await until(() => {

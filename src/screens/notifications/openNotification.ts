@@ -15,7 +15,6 @@ const { getAllNotifications, updateNotification } = notifications.actions;
 
 const routeChange = (name: string) => dispatch(app.actions.routeChange(name));
 
-/** Opens the booking, message or other record that a notification is about. */
 const routes = {
   bookingDetails({ booking_id: id }) {
     if (!id) return;

@@ -62,7 +62,7 @@ test('asks an interpreter who has ended a session late whether its time is right
   screen.getByRole('heading', { name: get('SESSION_TIME_CHECK') });
   await press('NO');
   screen.getByRole('button', { name: `${get('INTERPRETATION_TIME')}, 01:05` });
-  // A second press within this time would be ignored as a double tap.
+  // Wait: a second press within this time would be ignored as a double tap.
   await act(() => sleep(DOUBLE_TAP_MS));
   await press('SAVE');
   expect(listener).toHaveBeenCalledWith(booking, '01:05:00', '', null);

@@ -32,9 +32,8 @@ type Props = {
   booking: Booking;
   /** The length of the session, "HH:mm:ss". */
   sessionTime: string;
-  /** Asks the interpreter first whether the time is right, if they have ended the session late. */
+  /** If the interpreter has ended the session late, asks first whether the time is right. */
   notice?: boolean;
-  /** Called with the confirmed or corrected time. */
   sessionTimeListener: Listener;
 };
 

@@ -35,7 +35,7 @@ function CheckSessionTime({ booking }: { booking: Booking }) {
     setTimeout(() => getCosting({ booking, isTimeAgreed: true }), 100);
   };
   const save = () => {
-    // Saving an empty time would set the invoice to zero.
+    // Only confirm an unchanged time: saving an empty one would set the invoice to zero.
     if (!correctedTime) return confirm();
     const sessionTime = {
       booking,

@@ -43,7 +43,6 @@ export function QuestionCard({ label, answers, children }: Props) {
   );
 }
 
-/** For the texts inside a `QuestionCard`. */
 export const questionStyles = StyleSheet.create({
   text: { color: colors.dusky, textAlign: 'center' },
   value: { color: colors.primary, fontFamily: fonts.bold, textAlign: 'center' },

@@ -38,7 +38,6 @@ type Props = {
 };
 
 type ExpenseValues = {
-  /** The id of the purpose. */
   purpose?: number;
   amount: string;
   vat: string;
@@ -184,7 +183,7 @@ const amountProps = {
 const readAmount = (typed: string, saved?: number | string | null) =>
   typed === amountText(saved) ? typed : normalizeNumber(typed);
 
-/** The amounts as the server expects them, or `undefined` if one of them is invalid. */
+/** Returns `undefined` if an amount is invalid. */
 export function amountsOf(
   { amount, vat }: Pick<ExpenseValues, 'amount' | 'vat'>,
   saved?: Expense,

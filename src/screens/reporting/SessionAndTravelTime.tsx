@@ -36,9 +36,7 @@ type Props = {
   booking: Booking;
   /** Suggested instead of the booking's own session time, "HH:mm:ss". */
   sessionTime?: string;
-  /** Whether the form reports the length of the session. */
   isSessionTime?: boolean;
-  /** Whether the form reports the interpreter's journey. */
   isTravelTime?: boolean;
   onFinishedSessionTime?: () => void;
   onFinishedTravelTime?: () => void;
@@ -70,8 +68,8 @@ function LoadedReport(props: Props) {
 
 function Report(props: Props) {
   const { onFinishedSessionTime, onFinishedTravelTime } = props;
-  // Keep the props that the form was opened with. Saving warns about a newer time on the server,
-  // but only if it can compare that with the time that the user saw.
+  // Keep the booking as the user saw it: saving compares it with the server's record, and warns if
+  // the session time has changed.
   const [{ booking, sessionTime, isSessionTime, isTravelTime }] = useState(props);
   const [suggestedTime] = useState(() => {
     const time = sessionTime ?? booking.session_time;
@@ -121,7 +119,7 @@ function Report(props: Props) {
       userId: userId!,
       inconvenienceFee,
     });
-    // A journey without a travel time wouldn't be paid.
+    // Reject a journey without a travel time: it wouldn't be paid.
     if (report.travelTime && !(report.travelTime.travel_time > 0))
       return showError('INVALID_TRAVEL_TIME');
     // The comment on a locked journey can't be sent: say so, instead of reporting success.
@@ -245,7 +243,7 @@ const ModeChoice = ({ value, onChange }: ModeChoiceProps) => (
   </View>
 );
 
-/** Accepts up to 99 hours: some sessions take more than a day. */
+/** Accepts lengths of up to 99 hours: some sessions take more than a day. */
 const isTime = (text: string) => /^\d\d:[0-5]\d$/.test(text);
 
 const styles = StyleSheet.create({

@@ -167,7 +167,6 @@ const estimateFields = {
   walking: ['temp_travel_time_walking', 'temp_travel_distance_walking'],
 } as const satisfies Record<Mode, readonly (keyof Assignment)[]>;
 
-/** The minutes and kilometres of the saved report, or the server's estimate. */
 const suggestion = (mode: Mode, { assigned_translator }: Booking, saved?: Report) => {
   if (saved)
     return { minutes: Number(saved.travel_time ?? 0), distance: saved.travel_distance ?? '' };

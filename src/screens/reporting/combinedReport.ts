@@ -9,7 +9,7 @@ import type { Booking, SalaryItem } from '@/store/bookings/records';
 import type { BreakOption } from './fields';
 import { journeyReport, type Journey } from './travel';
 
-/** The values of the form. The comment is `undefined` until the user edits it. */
+/** The comment is `undefined` until the user edits it. */
 export type ReportValues = Journey & {
   /** The length of the session, "HH:mm". */
   sessionTime: string;
@@ -17,7 +17,6 @@ export type ReportValues = Journey & {
   breakTime?: BreakOption;
 };
 
-/** The values that have already been reported, or defaults. */
 export const initialReport = (booking: Booking, suggestedTime = ''): ReportValues => {
   const saved = firstRecord(booking.travel_time);
   return {
@@ -39,13 +38,15 @@ type ReportForm = {
   booking: Booking;
   isSessionTime?: boolean;
   isTravelTime?: boolean;
-  /** "HH:mm:ss". Sent if the user doesn't change the time: the form shows no seconds. */
+  /**
+   * The session time to send if the user doesn't change it, "HH:mm:ss". The form shows no seconds.
+   */
   suggestedTime: string;
   initial: ReportValues;
   entered: ReportValues;
   /**
-   * The last report that was sent. The server may have saved it without a response reaching the app:
-   * its parts are sent again, even if the user has restored the original values.
+   * The last report that was sent. The server may have saved it although no response arrived: send
+   * its parts again, even if the user has restored the original values.
    */
   sent: Partial<CombinedReport>;
   userId: Id;
@@ -53,7 +54,6 @@ type ReportForm = {
   inconvenienceFee?: SalaryItem;
 };
 
-/** The parts of the report that the server doesn't have yet. */
 export function reportToSend(form: ReportForm): Omit<CombinedReport, 'booking'> {
   const journey = form.isTravelTime ? changedJourney(form) : {};
   // An interpreter can correct the session only once: leave it out if only the journey has changed.
@@ -62,7 +62,6 @@ export function reportToSend(form: ReportForm): Omit<CombinedReport, 'booking'> 
   return { ...journey, sessionTime: sessionReport(form) };
 }
 
-/** Whether the server already has the session time and the break that the form shows. */
 const isSessionReported = ({ booking, initial, entered, sent }: ReportForm) =>
   !!booking.translator_reported_session_time &&
   !sent.sessionTime &&

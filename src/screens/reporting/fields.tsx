@@ -20,14 +20,13 @@ import { suggestedInconvenientTime, type Journey } from './travel';
 
 type TimeFieldProps = {
   label: string;
-  /** "HH:mm", or empty. */
   value: string;
   /** The time with which the picker opens if `value` is empty. */
   initialTime?: string;
   onChange: (time: string) => void;
 };
 
-/** A length of time, not a time of the day. */
+/** For a length of time, not for a time of the day. */
 export function TimeField({ label, value, initialTime = '00:00', onChange }: TimeFieldProps) {
   const picker = useRef<DatePickerHandle>(null);
   return (

@@ -39,13 +39,11 @@ export const suggestedInconvenientTime = (fee?: SalaryItem) =>
 type JourneyContext = {
   booking: Booking;
   userId: Id;
-  /** The report that the server already has. */
   saved?: TravelTime | null;
-  /** The fee for travel at inconvenient hours. Missing if the interpreter can't report it. */
+  /** The fee for travel at inconvenient hours, if the interpreter can report it. */
   inconvenienceFee?: SalaryItem;
 };
 
-/** The request that reports a journey. */
 export const journeyReport = (
   { mode, travelTime, distance, inconvenientTime, comment = '' }: Journey,
   { booking, userId, saved, inconvenienceFee }: JourneyContext,

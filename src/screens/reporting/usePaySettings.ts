@@ -4,7 +4,6 @@ import { useLoaded } from '@/store/kit/useLoaded';
 
 type PaySettings = {
   settings?: SalarySetting | null;
-  /** The fee for travel at inconvenient hours. */
   inconvenienceFee?: SalaryItem;
 };
 

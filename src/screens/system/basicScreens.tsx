@@ -17,7 +17,6 @@ export const BrokenScreen = ({ onRetry }: BrokenScreenProps) => (
   </SceneFrame>
 );
 
-/** A web page inside the app, with its URL as the title. */
 export function Browser({ url }: { url: string }) {
   const [isLoading, setLoading] = useState(false);
   return (
@@ -29,8 +28,7 @@ export function Browser({ url }: { url: string }) {
 }
 
 /**
- * A spinner that covers the screen while a link or notification is being loaded. The code that
- * opens this scene also closes it.
+ * Covers the screen while a link or notification is loading. The code that opens it also closes it.
  */
 export const LoadingScreen = (props: object) => (
   <LightBoxModal>

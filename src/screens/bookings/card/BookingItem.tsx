@@ -23,7 +23,7 @@ import {
   statusText,
   translationTexts,
   useCardDependencies,
-} from './bookingTexts';
+} from './cardTexts';
 
 type Props = {
   data: Booking;

@@ -22,7 +22,7 @@ import {
   translationTexts,
   typeText,
   useCardDependencies,
-} from './bookingTexts';
+} from './cardTexts';
 import { CardMenu, NextStep } from './CardActions';
 import type { CallbackAction } from './menuEntries';
 import { NoticesAbove, NoticesBelow } from './notices';

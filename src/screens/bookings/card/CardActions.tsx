@@ -11,7 +11,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { isPending } from '@/store/bookings/rules';
-import { dueText } from './bookingTexts';
+import { dueText } from './cardTexts';
 import {
   menuEntries,
   needsConfirmation,

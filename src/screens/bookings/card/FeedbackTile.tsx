@@ -9,7 +9,7 @@ import { get } from '@/i18n';
 import type { Booking, Review } from '@/store/bookings/records';
 import { shownLanguage } from '@/store/languages/service';
 import { cardStyles, EmojiView, Fact } from './parts';
-import { shorten, translationTexts, typeText, useCardDependencies, dueText } from './bookingTexts';
+import { shorten, translationTexts, typeText, useCardDependencies, dueText } from './cardTexts';
 
 type Props = { booking: Booking; item: Review };
 

@@ -15,7 +15,7 @@ import { isOffer } from '@/store/bookings/rules';
 import { useStore } from '@/store/kit/useStore';
 import { CancelStep } from '../cancel/CancelBookingScreen';
 import { useCancelSheet } from '../cancel/CancelSheet';
-import { useCardDependencies } from '../card/bookingTexts';
+import { useCardDependencies } from '../card/cardTexts';
 import { actionsFor } from './actions';
 import { CheckInButton } from './CheckInButton';
 import { detailsOf, type Details } from './details';

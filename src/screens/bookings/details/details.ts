@@ -9,7 +9,7 @@ import type { Booking, SalarySetting } from '@/store/bookings/records';
 import { holderOf, isMine } from '@/store/bookings/rules';
 import { offeredSlots } from '@/store/bookings/slots';
 import { isEmployed } from '@/store/user/employment';
-import { statusText } from '../card/bookingTexts';
+import { statusText } from '../card/cardTexts';
 import { emptyExtras, type Extras } from './useBookingExtras';
 
 const { pending, assigned, declined } = BookingStatus;

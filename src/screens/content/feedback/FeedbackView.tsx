@@ -4,7 +4,7 @@ import { splitTextFoVoiceOver } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { RatingMark } from '@/screens/bookings/card';
-import { dueMoment, shorten } from '@/screens/bookings/card/bookingTexts';
+import { dueMoment, shorten } from '@/screens/bookings/card/cardTexts';
 import type { Booking, Review } from '@/store/bookings/records';
 import { shownLanguage } from '@/store/languages/service';
 

@@ -5,7 +5,6 @@ import { get, type TextKey } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { setUpSession, until } from '@/store/testing/session';
 
-/** A signed-in interpreter, with helpers for the tests of this folder. */
 export const setUpReporting = () => {
   const session = setUpSession();
   let buttons: ModalButton[] = [];
@@ -21,7 +20,7 @@ export const setUpReporting = () => {
     waitForLoad: () => waitFor(() => expect(screen.queryByLabelText(get('LOADING'))).toBeNull()),
     press: (title: TextKey) => fireEvent.press(screen.getByRole('button', { name: get(title) })),
 
-    /** A completed booking of the interpreter: the server's record, and as the app loads it. */
+    /** Returns the server's record of a completed booking, and the booking as the app loads it. */
     addCompleted(changes: Parameters<typeof session.addBooking>[0] = {}) {
       const stored = session.addBooking({
         status_id: 4,
@@ -33,7 +32,7 @@ export const setUpReporting = () => {
       return { stored, booking: { ...stored } as unknown as Booking };
     },
 
-    /** Presses a button of the open modal. */
+    /** Presses a button in the open modal. */
     answer(title: TextKey) {
       app.scenes.at(-1)!.params!.renderButtons();
       return act(() => buttons.find((each) => each.title === get(title))!.onPress());

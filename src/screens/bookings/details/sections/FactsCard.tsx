@@ -9,7 +9,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking, TextTranslation } from '@/store/bookings/records';
 import { BookingRules, isOffer, wordCount } from '@/store/bookings/rules';
-import { languageText, durationOf, translatedLanguageName } from '../../card/bookingTexts';
+import { languageText, durationOf, translatedLanguageName } from '../../card/cardTexts';
 import { priceOf, type Details } from '../details';
 import { ActionButton, Box, ButtonArea, Detail, Sections, rowStyles, type Section } from './parts';
 import { CustomerRows, InterpreterRows, isUnassigned } from './people';

@@ -8,7 +8,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { isPending } from '@/store/bookings/rules';
-import { languageText, durationOf, dueMoment, translationTexts } from '../../card/bookingTexts';
+import { languageText, durationOf, dueMoment, translationTexts } from '../../card/cardTexts';
 import type { Details } from '../details';
 import type { Section } from './parts';
 
