@@ -49,12 +49,11 @@ export { Inbox as subInbox } from '@/screens/content/inbox/Inbox';
 export { ActionsList as subActionsList } from '@/screens/content/inbox/ActionsList';
 export { ReplyToIssue as replyToIssue } from '@/screens/content/inbox/ReplyToIssue';
 export { Thread as thread } from '@/screens/content/inbox/Thread';
-export {
-  AnnouncementFullView as announcementFullView,
-  AnnouncementModal as announcementModal,
-  Blogs as blogs,
-} from '@/screens/content/news/News';
-export { Survey as survey, Surveys as surveys } from '@/screens/content/news/Surveys';
+export { AnnouncementFullView as announcementFullView } from '@/screens/content/news/AnnouncementFullView';
+export { AnnouncementModal as announcementModal } from '@/screens/content/news/AnnouncementModal';
+export { Blogs as blogs } from '@/screens/content/news/Blogs';
+export { Survey as survey } from '@/screens/content/news/Survey';
+export { Surveys as surveys } from '@/screens/content/news/Surveys';
 export { Earnings as earnings } from '@/screens/content/pay/Earnings';
 export { EarningsList as earningsList } from '@/screens/content/pay/EarningsList';
 export { MonthlyHistory as monthlyHistory } from '@/screens/content/pay/MonthlyHistory';

@@ -8,7 +8,7 @@ import { HistoricBooking, PlannedBookings } from './bookings/lists/BookingLists'
 import { MyBooking } from './bookings/lists/MyBooking';
 import { Feedbacks } from './content/feedback/Feedbacks';
 import { Inbox } from './content/inbox/Inbox';
-import { Blogs } from './content/news/News';
+import { Blogs } from './content/news/Blogs';
 import { EarningsList } from './content/pay/EarningsList';
 import { UnavailableTime } from './interpreter/availability/UnavailableTime';
 import { WeeklySchedules } from './interpreter/availability/WeeklySchedules';

@@ -7,7 +7,7 @@ import {
   type NativeSyntheticEvent,
 } from 'react-native';
 import { theme } from '@/core/theme';
-import { NewsRow } from '@/screens/content/news/News';
+import { NewsRow } from '@/screens/content/news/NewsRow';
 import { blogs as blogsModule, type NewsItem } from '@/store/blogs';
 import { useActions, useStore } from '@/store/kit/useStore';
 
