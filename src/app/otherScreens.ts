@@ -61,7 +61,7 @@ export { MyCourses as myCourses } from '@/screens/content/pay/MyCourses';
 export {
   ContactForm as contactAddress,
   ContactForm as contactForm,
-} from '@/screens/content/support/Contact';
+} from '@/screens/content/support/ContactForm';
 export { LiveChat as livechat } from '@/screens/content/support/LiveChat';
 export { AddressSelector as addressSelector } from '@/screens/interpreter/availability/AddressSelector';
 export { Availability as availability } from '@/screens/interpreter/availability/Availability';

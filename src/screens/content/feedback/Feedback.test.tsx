@@ -21,7 +21,6 @@ const sent = (path: string) =>
   session.requests(`POST /api/v3/core/${path}`).map(({ body }) => body);
 
 const alert = jest.spyOn(alerts, 'showAlert');
-/** Presses a button of the alert that was opened last. */
 const answer = (key: TextKey) => {
   const [, , buttons] = alert.mock.lastCall!;
   return act(() => buttons!.find(({ text }) => text === get(key))!.onPress?.());

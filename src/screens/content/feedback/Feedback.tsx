@@ -84,8 +84,7 @@ export function Feedback({ booking: listed, rating: initialRating = 5 }: Props) 
     if (review) sendFeedback(review);
   };
 
-  // If the rating was saved, but the report "Customer did not use" failed, show only this reason:
-  // the user can send the report again.
+  // After the rating was saved, only a failed report "Customer did not use" is left to send again.
   const reasons = reasonsFor(rating, me.isTranslator).filter(
     (reason) => !accepted || (reason === NOT_USED && chosen.includes(reason)),
   );
@@ -159,9 +158,8 @@ export function Feedback({ booking: listed, rating: initialRating = 5 }: Props) 
 }
 
 /**
- * Asks the interpreter to confirm that the customer didn't use the booking. They are still paid,
- * but the booking gets another status. Calls `untick` if they cancel, or if another message closes
- * the question.
+ * Explains that the interpreter is still paid if the customer didn't use the booking, and asks for
+ * confirmation. Calls `untick` if they cancel, or if another alert closes the question.
  */
 const confirmNotUsed = (untick: () => void) => {
   const confirm = () =>

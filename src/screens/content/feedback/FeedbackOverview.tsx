@@ -8,7 +8,6 @@ import { get, type TextKey } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { shownLanguage } from '@/store/languages/service';
 
-/** The agency's record of a problem with a booking. */
 type Issue = {
   booking_id: number;
   created_at?: string | null;

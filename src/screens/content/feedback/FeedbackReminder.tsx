@@ -12,7 +12,7 @@ import { FeedbackService } from '@/store/feedbacks';
 import { shownLanguage } from '@/store/languages/service';
 import { otherSide, useMe } from './review';
 
-/** Milliseconds before the panel slides in, and until the form opens after a tap on a star. */
+/** In milliseconds. Used for the animation, and to show the chosen star before the form opens. */
 const MOMENT = 100;
 
 /**
@@ -33,7 +33,6 @@ export function FeedbackReminder({ booking }: { booking: Booking }) {
     animateTo(visibility, 0, { duration: MOMENT, onEnd: () => Router.close('feedbackReminder') });
   useBackKey(close);
   const decline = () => {
-    // Fire and forget: the panel closes even if the request fails.
     FeedbackService.close(booking.id).catch(() => {});
     close();
   };

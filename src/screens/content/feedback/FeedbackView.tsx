@@ -10,7 +10,6 @@ import { shownLanguage } from '@/store/languages/service';
 
 type Props = { booking: Booking; feedback: Review; isCustomer?: boolean | null };
 
-/** One received feedback with its full comment. */
 export function FeedbackView({ booking, feedback, isCustomer }: Props) {
   const dismiss = useDismiss();
   const close = () => dismiss();

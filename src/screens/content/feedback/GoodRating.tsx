@@ -54,7 +54,6 @@ export const PositiveFeedbackModal = () => (
 type RatingCardProps = {
   rating: number;
   starColor?: string;
-  /** Text key of the button. */
   closeTitle: TextKey;
   children: ReactNode;
 };
@@ -78,7 +77,6 @@ const RatingCard = ({ rating, starColor, closeTitle, children }: RatingCardProps
 
 type LineProps = { children?: string | number | null; isStrong?: boolean; spoken?: string };
 
-/** A line of text. Renders nothing if the text is empty. */
 const Line = ({ children, isStrong, spoken }: LineProps) =>
   children ? (
     <Text tag={isStrong ? 'h3' : 'h4'} aria-label={spoken} style={styles.line}>

@@ -20,7 +20,6 @@ import { StatisticsDetails } from './StatisticsDetails';
 
 const allTime = { start: '', end: '' };
 
-/** An interpreter's figures: offers, bookings, ratings and languages. */
 export function Statistics() {
   const { statistics, isLoading } = useStore((state) => ({
     statistics: state.user.statistics,
@@ -64,8 +63,7 @@ export function Statistics() {
       />
       <LoadFailure reason={failure} onRetry={refresh} />
       {/*
-       * Only show figures of the chosen period: no zeros before the first response, and no figures
-       * of the previous period after a failure.
+       * Show no zeros before the first response, and no figures of another period after a failure.
        */}
       {!failure && (!isLoading || statistics.received > 0) && (
         <StatisticsDetails figures={statistics} />

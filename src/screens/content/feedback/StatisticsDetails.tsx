@@ -33,7 +33,7 @@ export const StatisticsDetails = ({ figures }: { figures: Statistics }) => (
   </>
 );
 
-/** The reasons for low ratings, with their numbers. The server sends null instead of 0. */
+/** The number of low ratings for each booking type. The server sends null instead of 0. */
 const lowRatings = (feedbacks?: Statistics['feedbacks'] | null) =>
   (feedbacks?.low_rating ?? [])
     .filter(hasFields)
@@ -54,7 +54,7 @@ const Totals = ({ figures }: { figures: Statistics }) => {
     ['POSITIVE_FEEDBACK2', feedbacks?.positive],
     ['LOW_FEEDBACK', lowTotal(feedbacks)],
   ];
-  // With large text, each figure gets the full width: long words don't fit into half of it.
+  // Long words in large text need the full width.
   const flexBasis = useIsLargeText() ? '100%' : '45%';
   return (
     <View style={styles.tiles}>
@@ -89,7 +89,6 @@ const sessionsText = (count: number) => `${count} ${get('SESSIONS')}`;
 
 type ChartProps = { title: TextKey; total: number; slices: Slice[]; children: ReactNode };
 
-/** A card with a donut chart and its legend. */
 const Chart = ({ title, total, slices, children }: ChartProps) => (
   <Section title={get(title)}>
     <View style={styles.sum}>
@@ -145,7 +144,6 @@ const Ratings = ({ feedbacks }: { feedbacks?: Statistics['feedbacks'] | null }) 
   );
 };
 
-/** `part` as a percentage of `whole`. 0 if `whole` is 0. */
 const percent = (part: number, whole: number, round: (share: number) => number) =>
   whole ? round((part * 100) / whole) : 0;
 
@@ -182,7 +180,6 @@ const Languages = ({ languages }: { languages: Statistics['top_language'] }) => 
   );
 };
 
-/** Relative widths of the columns in the table of languages. */
 const widths = [1, 2.2, 1.5, 1.7, 0.8];
 
 const Row = ({ cells, isHeading }: { cells: (string | number)[]; isHeading?: boolean }) => (
@@ -223,7 +220,6 @@ const styles = StyleSheet.create({
   sum: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', gap: 8 },
   label: { color: colors.darkGray },
   value: { color: colors.dusky, fontFamily: fonts.bold },
-  // In large text, the legend wraps below the chart.
   chart: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 16 },
   legend: { flexGrow: 1, flexBasis: 130, gap: 10 },
   entry: { flexDirection: 'row', gap: 10 },

@@ -15,10 +15,7 @@ export const useMe = (): Me =>
     isTranslator,
   }));
 
-/**
- * Text keys of the reasons that can be ticked for a rating. Ticking one adds its text to the
- * comment.
- */
+/** The reasons that the user can tick for a rating. A ticked reason is added to the comment. */
 const reasons = {
   ofCustomer: {
     high: ['FRIENDLY', 'PROFESSIONAL', 'GOOD_SWEDISH', 'DIFFICULT_SITUATION'],
@@ -39,7 +36,7 @@ const reasons = {
   },
 };
 
-/** Ticking this reason also reports the booking as not used by the customer. */
+/** With this reason, the booking is also reported as not used by the customer. */
 export const NOT_USED = 'CUSTOMER_DID_NOT_USE';
 
 export const isLow = (rating: number) => rating < 3;
@@ -50,17 +47,14 @@ export const reasonsFor = (rating: number, isTranslator: boolean) =>
 export const addReason = (comment: string, reason: string) =>
   [comment.trimEnd(), get(reason)].filter(Boolean).join('\n');
 
-/**
- * Removes the line with this reason from the comment. If the user has added text to the line, it
- * stays.
- */
+/** Removes the line with this reason, unless the user has added text to it. */
 export const removeReason = (comment: string, reason: string) => {
   const lines = comment.split('\n');
   const index = lines.findIndex((line) => line.trim() === get(reason).trim());
   return lines.filter((_, lineIndex) => lineIndex !== index).join('\n');
 };
 
-/** The person to rate, with the id of their account. Null if the booking names none. */
+/** The person to rate. `id` is the id of their account. Null if the booking doesn't name them. */
 export function otherSide(booking: Booking, { id, isTranslator }: Me) {
   const customer = isTranslator ? bookingCustomer(booking) : null;
   const interpreter = bookingInterpreter(booking);
@@ -70,13 +64,12 @@ export function otherSide(booking: Booking, { id, isTranslator }: Me) {
     : null;
 }
 
-/** Whether the form offers to block the interpreter. */
 export const canBlock = (rating: number, { isCustomer }: Me) =>
   isCustomer && isLow(rating) && Config.BLOCK_UNBLOCK_TRANSLATOR === 'true';
 
 type Answers = { rating: number; chosen: string[]; comment: string; isBlocked: boolean };
 
-/** The form's values as a request. Undefined as long as the person to rate isn't known. */
+/** Returns undefined if the person to rate is unknown. */
 export function reviewOf(booking: Booking, me: Me, answers: Answers): Review | undefined {
   const { rating, chosen, comment, isBlocked } = answers;
   const person = otherSide(booking, me);

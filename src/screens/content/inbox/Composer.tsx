@@ -135,7 +135,7 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     color: colors.dusky,
     backgroundColor: colors.white,
-    // On the web, let the field grow with its text. Native fields do so by themselves.
+    // Native fields grow with their text by themselves.
     ...Platform.select({ web: { fieldSizing: 'content' } as object }),
   },
   control: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },

@@ -43,7 +43,6 @@ test('reloads the inbox for a new message, but not while another tab is open', a
   session.store.dispatch({ type: 'GET_NOTIFICATIONS' });
   await screen.findByRole('button', { name: /Meddelande från Vantorel/ });
 
-  // Wait for the spinner to close before switching to another tab.
   await waitUntil(() => !session.store.getState().user.loading);
   const countLoads = () => session.requestLines('/inbox?').length;
   const before = countLoads();

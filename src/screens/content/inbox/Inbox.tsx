@@ -53,9 +53,8 @@ export function Inbox() {
 }
 
 /**
- * Reloads the list when a new message arrives, but not while another tab is in front, which the
- * spinner would cover. If the conversation with the new message is open, the conversation reloads
- * the list.
+ * Reloads the list when a new message arrives, unless another tab is open: the spinner would cover
+ * it. An open conversation reloads the list itself.
  */
 function useLoadOnNewMessage(load: () => void) {
   const { notificationId, ticketId } = useStore(({ notifications }) => {

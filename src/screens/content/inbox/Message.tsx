@@ -5,7 +5,7 @@ import { theme } from '@/core/theme';
 import { useStore } from '@/store/kit';
 import type { Id, TicketComment } from '@/store/user/records';
 
-/** Shown instead of a picture beside messages from the agency's staff. */
+/** Staff have no profile pictures: their messages show this letter. */
 const STAFF_INITIAL = 'V';
 
 type Props = { message: TicketComment; onOpen: (attachment: Id) => void };

@@ -42,7 +42,7 @@ test('lists a question until it is answered', async () => {
   expect(screen.getByText(get('NO_DATA'))).toBeTruthy();
 });
 
-test('sends the answer with a document to the server and to the inbox', async () => {
+test('sends the answer with a document, and adds it to the inbox', async () => {
   const issue = withDeadline(await firstIssue(), deadlineAt16);
   app.scenes.push({ key: 'replyToIssue', params: { issue } });
   await render(<ReplyToIssue issue={issue} />, session.store);

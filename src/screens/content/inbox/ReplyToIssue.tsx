@@ -46,12 +46,12 @@ export function ReplyToIssue({ issue }: { issue: BookingIssueComment }) {
   const { replyToIssue } = useActions(user);
   const isShown = useIsShown();
   const dismiss = useDismiss();
-  // Don't close while the answer is being sent: if the request fails, the user can retry.
+  // Keep the answer until it was sent: after a failure, the user can retry.
   const close = () => void (!isSending && dismiss());
   const [wasTried, setTried] = useState(false);
   const isMissing = wasTried && !comment;
   const assignment = firstAssignment(issue);
-  // A user who has started to write can still send the answer after the deadline.
+  // An answer that was begun in time can still be sent.
   const isClosed = !comment && !files.length && isOver(assignment?.deadline_date);
   const kind = handlBookingIssueVerbiage(issue.booking_issue?.type.type_name ?? '');
 
@@ -74,7 +74,7 @@ export function ReplyToIssue({ issue }: { issue: BookingIssueComment }) {
       },
       {
         requester: { name: me.name, email: me.email },
-        // Always in Swedish: the agency's staff read this.
+        // Always in Swedish, because the agency's staff read this title.
         title: `RE: Viktigt: Vi behöver din återkoppling rörande en bokning (bokn.nr #${bookingOf(issue)})`,
         body: comment,
         vt_user_id: me.id,
@@ -142,9 +142,7 @@ export function ReplyToIssue({ issue }: { issue: BookingIssueComment }) {
   );
 }
 
-/**
- * Whether the screen's tab is in front. The screen stays mounted while the user is in another tab.
- */
+/** False while the user is in another tab. The screen stays mounted there. */
 function useIsShown() {
   const [isShown, setShown] = useState(true);
   useSceneEvent('focus', () => setShown(true));

@@ -121,7 +121,7 @@ function useScrollAtEnd() {
       isAtEnd.current = true;
     },
     onContentSizeChange: scrollToEnd,
-    // The height changes when the keyboard opens.
+    // The list gets lower when the keyboard opens.
     onLayout: scrollToEnd,
     scrollEventThrottle: 100,
     onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {

@@ -8,14 +8,13 @@ type Deadline = string | null | undefined;
 /** A deadline without a time of day lasts until the end of that day. */
 const hasTime = (deadline: Deadline) => /\d:\d\d/.test(deadline ?? '');
 
-/** The formatted deadline, or an empty string without one. */
+/** Returns an empty text without a deadline. */
 export const deadlineText = (deadline: Deadline, date: string, time: string) =>
   deadline ? dateText(deadline, hasTime(deadline) ? `${date} ${time}` : date) : '';
 
 export const isOver = (deadline: Deadline) =>
   !!deadline && dayjs().isAfter(hasTime(deadline) ? deadline : dayjs(deadline).endOf('day'));
 
-/** The sentence "Please reply before …" with the deadline. */
 export const replyBefore = (deadline: Deadline) =>
   get('DEADLINE_FOR_REPLY_INBOX', { date: deadlineText(deadline, 'DD MMM YYYY', 'HH:mm') });
 

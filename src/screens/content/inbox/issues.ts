@@ -1,10 +1,7 @@
 import type { BookingIssueComment } from '@/store/user/records';
 import { deadlineText } from './deadline';
 
-/**
- * The deadline and the allowed actions of the first assigned user. The server stores them for each
- * assigned user.
- */
+/** The server repeats the deadline and the allowed actions for each assigned user. */
 export const firstAssignment = ({ assigned_users }: BookingIssueComment) =>
   assigned_users?.[0]?.pivot;
 export const deadlineOf = (issue: BookingIssueComment) =>

@@ -6,7 +6,6 @@ import type { NewsItem } from '@/store/blogs';
 import { useStore } from '@/store/kit';
 import { AnnouncementLabel } from './AnnouncementLabel';
 
-/** The full text of a news item. */
 export function AnnouncementFullView({ blog }: { blog: NewsItem }) {
   const dismiss = useDismiss();
   const language = useStore(({ user }) => user.language);

@@ -9,7 +9,7 @@ import type { NewsItem } from '@/store/blogs';
 
 type Props = {
   item: NewsItem;
-  /** Reserves space for a missing picture, so that the text aligns with that of the other rows. */
+  /** Aligns the text of news without a picture with the other rows. */
   hasPlaceForPicture?: boolean;
 };
 

@@ -21,14 +21,13 @@ import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
 import type { Answer, Question, Survey as SurveyRecord } from '@/store/user/records';
 
-/** The questions of a survey. All are optional. */
 export function Survey({ survey }: { survey: SurveyRecord }) {
   const { userId, isSending } = useStore(({ user: { userDetails, loading } }) => ({
     userId: userDetails!.id,
     isSending: loading,
   }));
   const { sendSurvey } = useActions(user);
-  /** The answers, in the order in which the questions were first answered. */
+  /** In the order in which the questions were first answered. */
   const { form } = useDraft(`survey ${survey.id}`, () => createForm({ answers: [] as Answer[] }));
   const answers = useField(form, (fields) => fields.answers);
   const answer = (question: Question, value: Answer['answer']) => {
@@ -100,7 +99,7 @@ const Control = ({ question, value, onAnswer }: ControlProps) => {
         const isChosen = type === 'radio' ? value === option : selected.includes(option);
         return (
           <PressArea
-            // The text can't be the key: two options can have the same one.
+            // Two options can have the same text.
             key={index}
             role={type}
             aria-checked={isChosen}

@@ -5,11 +5,9 @@ import { theme } from '@/core/theme';
 import { useZoom } from './useZoom';
 
 export type ChartPoint = {
-  /** The value of the bar: an amount of money. */
   v: number;
-  /** The label below the bar. Can have several lines. */
   name: string;
-  /** The month of the work. The payment can follow in a later month. */
+  /** The month of the work, not of the payment. */
   month: string;
 };
 
@@ -21,7 +19,7 @@ type Props = {
 };
 
 const BAR = 20;
-/** Free space at both ends of the chart. It shrinks if the bars need the width. */
+/** Free space at both ends. It shrinks if the bars need the width. */
 const PADDING = 40;
 
 /** A bar chart. Pinch to zoom, drag to scroll. */
@@ -104,7 +102,7 @@ const styles = StyleSheet.create({
   chart: {
     overflow: 'hidden',
     userSelect: 'none',
-    // Prevents the browser from zooming the whole page on a pinch.
+    // Otherwise the browser zooms the whole page on a pinch.
     ...Platform.select({ web: { touchAction: 'pan-y' } as object }),
   },
   bar: { position: 'absolute', top: 0, bottom: 0 },

@@ -20,10 +20,7 @@ const monthName = (monthOffset: number, format = 'MMM YYYY') =>
   monthAt(monthOffset).format(format).toUpperCase();
 
 let lastId = 100;
-/**
- * Adds the pay for a month, counted from the current one. It is paid on the tenth of the month
- * after.
- */
+/** `monthOffset` counts from the current month. The pay follows on the tenth of the month after. */
 const addPayroll = (monthOffset: number, gross_salary: number, more = {}) => {
   const payroll = {
     id: (lastId += 1),
@@ -45,7 +42,7 @@ const open = async (element = <Earnings />) => {
   );
 };
 
-test('lists the newest month first, and opens the current month', async () => {
+test('lists payments from newest to oldest, and opens the current month', async () => {
   addPayroll(-13, -20);
   addPayroll(-1, 1234.5);
   addPayroll(0, 900, { is_daily_preview: 1 });
@@ -64,7 +61,7 @@ test('lists the newest month first, and opens the current month', async () => {
   expect(screen.queryByText(get('DATE_ISSUED'))).toBeNull();
 });
 
-test('opens the month in which the work was done, not the month of payment, when a bar is pressed', async () => {
+test('opens the month of the work, not of the payment, when a bar of the chart is pressed', async () => {
   addPayroll(-12, 1);
   addPayroll(-11, 2);
   addPayroll(-1, 3);
@@ -79,7 +76,6 @@ test('opens the month in which the work was done, not the month of payment, when
   ]);
   await fireEvent.press(button(/, 3.00$/));
   await waitUntil(() => screen.queryAllByText(get('DATE_ISSUED')).length);
-  // The interpreter got two payments for that month: both are shown.
   expect(screen.getAllByText(monthAt(0).format('YYYY-MM-10'))).toHaveLength(2);
 });
 
@@ -113,14 +109,14 @@ test.each([
   },
 );
 
-test("offers a retry if the figures can't be reloaded", async () => {
+test("offers a retry if the payments can't be reloaded", async () => {
   addPayroll(0, 700);
   await open();
   await screen.findAllByText('700.00 kr');
   await waitUntil(() => !screen.queryByText('–'));
   session.server.fail(/payrolls|fields/, 500, {}, 3);
   await pullToRefresh();
-  // Both numbers of bookings are shown as dashes while they are unknown.
+  // The two dashes stand for the unknown numbers of bookings.
   await waitUntil(() => screen.queryAllByText('–').length === 2);
   await fireEvent.press(await screen.findByText(get('REFRESH')));
   await waitUntil(() => !screen.queryByText(get('REFRESH')) && !screen.queryByText('–'));

@@ -35,7 +35,6 @@ const noPayrolls: Payroll[] = [];
 
 const monthName = (month: string) => dateText(month, 'MMM YYYY').toUpperCase();
 
-/** The interpreter's payments by month, with a chart and totals. */
 export const Earnings = () =>
   Config.EARNINGS === 'false' ? (
     <SceneFrame>
@@ -169,7 +168,7 @@ function useOpenMonth() {
   return { page, content, rows, openMonth, toggleMonth, showMonth };
 }
 
-/** Returns the total of a list of bookings, or a dash while it is unknown, and a function to load it. */
+/** A dash stands for an unknown number of bookings. */
 function useCount(fetchPage: typeof BookingApi.bookingsSinceStarted) {
   const [total, setTotal] = useState<number | '–'>('–');
   const load = () =>
@@ -179,11 +178,10 @@ function useCount(fetchPage: typeof BookingApi.bookingsSinceStarted) {
   return [total, load] as const;
 }
 
-/** Newest month first; within a month, the last payment first. */
 const latestFirst = (payrolls: Payroll[]) =>
   [...payrolls].reverse().sort((a, b) => String(b.month).localeCompare(String(a.month)));
 
-/** The chart's bars: the first payment of each month, from 11 months ago to next month. */
+/** The first payment of each month, from 11 months ago to next month. */
 const chartPoints = (payrolls: Payroll[]): ChartPoint[] => {
   const first = dayjs().startOf('month').subtract(11, 'months');
   const months = Array.from({ length: 13 }, (_, index) =>
@@ -208,7 +206,7 @@ const Count = ({ total, caption }: { total: number | string; caption: TextKey })
 );
 
 const { colors, fonts, textColor } = theme;
-/** How many pixels of the chart cover the coloured band with the total above it. */
+/** How far the chart covers the coloured band above it, in pixels. */
 const OVERLAP = 90;
 
 const styles = StyleSheet.create({

@@ -18,7 +18,6 @@ import { Detail, PayRow } from './PayRow';
 
 const noPayrolls: Payroll[] = [];
 
-/** The payments as a simple list, with their ids. */
 export function EarningsList() {
   const { payrolls, isLoading } = useStore(({ user: { payrolls, loading } }) => ({
     payrolls: payrolls.data?.payrolls ?? noPayrolls,

@@ -6,7 +6,7 @@ import { MyCourses } from './MyCourses';
 
 const session = setUpSession();
 
-test('shows passed courses, also without a badge', async () => {
+test('shows passed courses even if they have no badge', async () => {
   const samira = session.server.data.people.find(({ id }) => id === 201)!;
   samira.training_records = [
     { id: 1, training: { name: 'Tolketik', badge_url: '' } },

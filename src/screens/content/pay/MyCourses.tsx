@@ -81,8 +81,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.lightGrey,
   },
   missing: { alignItems: 'center', justifyContent: 'center' },
-  // The ribbon with the course's name overlaps the lower part of its badge, and is a little wider
-  // than the tile.
+  // Overlaps the lower part of the badge.
   ribbon: {
     marginTop: -24,
     marginBottom: 14,

@@ -5,9 +5,7 @@ import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import type { Payroll } from '@/store/user/records';
 
-/**
- * Formats positive amounts with two decimals. Returns zero, negative and missing amounts unchanged.
- */
+/** Formats positive amounts with two decimals, and leaves all others unchanged. */
 export const handleFigures = (amount?: number | null) =>
   Number(amount) > 0 ? Number(amount).toFixed(2) : (amount ?? '');
 export const formatKronor = (amount?: number | null) => `${handleFigures(amount)} kr`;
@@ -18,7 +16,7 @@ type Props = {
   payroll: Payroll;
   isOpen: boolean;
   onPress: () => void;
-  /** Rendered in the open row, below the payment's details. */
+  /** Shown at the end of the open row. */
   children: ReactNode;
 };
 
@@ -92,7 +90,6 @@ const styles = StyleSheet.create({
   },
   details: { paddingHorizontal: 14, paddingBottom: 14, gap: 12 },
   detail: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  // Values that are too long wrap below their label.
   fact: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between' },
   label: { textAlign: 'center', color: colors.darkGray },
   value: { color: colors.dusky, fontFamily: fonts.bold },

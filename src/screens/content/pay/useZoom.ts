@@ -8,10 +8,7 @@ type Viewport = { zoom: number; offset: number };
 
 type TouchEvent = Pick<GestureResponderEvent, 'nativeEvent'>;
 
-/**
- * The number of fingers on the screen (at most 2), the point in the middle between them, and their
- * distance.
- */
+/** With two fingers, `x` and `y` are the point in the middle between them. */
 const readTouches = ({ nativeEvent: { touches } }: TouchEvent) => {
   const [first, second = first] = touches;
   return {
@@ -32,7 +29,9 @@ export function useZoom(width: number) {
   const gestureStart = useRef({ viewport, touches: { count: 0, x: 0, y: 0, distance: 1 } });
   const isDragging = useRef(false);
 
-  /** Zooms, and moves the point at `from` to `to`. Both are distances from the left edge. */
+  /**
+   * Zooms, and moves the point at `from` to `to`. Both are distances from the chart's left edge.
+   */
   const zoomTo = (before: Viewport, targetZoom: number, from: number, to: number) => {
     const zoom = Math.min(MAX_ZOOM, Math.max(1, targetZoom));
     const offset = ((before.offset + from) / before.zoom) * zoom - to;
@@ -61,7 +60,7 @@ export function useZoom(width: number) {
         startGesture(event);
         return false;
       },
-      // Leave vertical moves to the page, so that it scrolls.
+      // Vertical moves scroll the page.
       onMoveShouldSetResponderCapture: (event: TouchEvent) => {
         const { count, x, y } = readTouches(event);
         const [horizontal, vertical] = [
@@ -75,7 +74,7 @@ export function useZoom(width: number) {
       onResponderGrant: (event: TouchEvent) => {
         startGesture(event);
         isDragging.current = true;
-        // Prevents the page's ScrollView from taking over the gesture.
+        // Keeps the page's `ScrollView` from taking over the gesture.
         return true;
       },
       onResponderMove: (event: TouchEvent) => {
@@ -86,8 +85,8 @@ export function useZoom(width: number) {
         zoomTo(before, targetZoom, first.x - containerX.current, touches.x - containerX.current);
       },
       onResponderTerminationRequest: () => false,
-      // On the web, the press event follows the release. Reset the flag after that event, so that a
-      // drag doesn't press a bar.
+      // On the web, the press comes after the release: reset the flag later, so that a drag presses
+      // no bar.
       onResponderRelease: () => void setTimeout(() => (isDragging.current = false)),
       onResponderTerminate: () => void (isDragging.current = false),
     },

@@ -14,7 +14,7 @@ import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
 import type { Id } from '@/store/user/records';
 
-/** The messages that the chat's page posts, and whether a chat is open after each of them. */
+/** Whether a chat is open after each message that the chat page posts. */
 const sessionByMessage: Record<string, 'true' | 'false'> = {
   onChatStarted: 'true',
   visitorEngagedInChat: 'true',
@@ -24,8 +24,8 @@ const sessionByMessage: Record<string, 'true' | 'false'> = {
 };
 
 /**
- * The chat with the support. It continues after the user leaves this screen; a bar on every other
- * screen leads back to it.
+ * The chat continues after the user leaves this screen: a bar on the other screens leads back to
+ * it.
  */
 export function LiveChat({ hideHeaderBar = false }: { hideHeaderBar?: boolean }) {
   const page = (
@@ -39,8 +39,8 @@ export function LiveChat({ hideHeaderBar = false }: { hideHeaderBar?: boolean })
 const lastVisitor = persistedItem<Id | undefined>(StorageKeys.LIVECHAT_VISITOR);
 
 /**
- * Clears the chat page's storage if another user has chatted on this device. Otherwise the page
- * would continue their chat.
+ * If another user has chatted on this device, clears the storage of the chat page. Otherwise the
+ * page would continue their chat.
  */
 function ClearForeignSession({ children }: { children: ReactNode }) {
   const userId = useStore((state) => state.user.userDetails?.id);
@@ -69,7 +69,7 @@ function ChatPage() {
   useChatSounds();
   const handleMessage = (text: string, from: string) => {
     if (!isSameSite(from, Config.LIVECHAT_URL) || !Object.hasOwn(sessionByMessage, text)) return;
-    // After a sign-out, the page can still post messages for a moment.
+    // The page can still post a message just after a sign-out.
     if (AppStore.getState().user.isSignedIn) setChatSessionStatus(sessionByMessage[text]);
   };
   const { webPage } = useWebPage({

@@ -1,25 +1,19 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import {
   ChoiceField,
   chooseOne,
-  centeredContent,
   createForm,
   Field,
   fieldStyles,
-  FormBody,
   Icon,
   PressArea,
   RequiredMark,
-  SceneFrame,
-  Spinner,
-  StrongButton,
   Text,
   TextInput,
   useDraft,
   useField,
   useIsMissing,
-  ViewTabs,
   type FieldHandle,
 } from '@/components';
 import { Config } from '@/core/config';
@@ -29,64 +23,16 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { contacts } from '@/store/contacts';
 import { useActions, useStore } from '@/store/kit';
-import { LiveChat } from './LiveChat';
+import { useSupportPhone } from './useSupportPhone';
 
 const GENERAL = 2;
 
-/** The topics, with their ids on the server and the mailboxes for each. */
+/** `id` is the topic's id on the server. */
 const topics = [
   { id: GENERAL, key: 'CUSTOMER_INTERPRETER_MATTER', mailbox: Config.GENERAL_EMAIL! },
   { id: 0, key: 'ENQUIRY', mailbox: Config.NEW_CUSTOMER_EMAIL! },
   { id: 1, key: 'FINANCE_ISSUES', mailbox: Config.FINANCE_EMAIL! },
 ];
-
-const useSupportPhone = () =>
-  useStore((state) => state.user.isCustomer) ? Config.CUSTOMER_CONTACT : Config.TRANSLATOR_CONTACT;
-
-/** The ways to contact the support: a form, address and phone number, and a chat. */
-export function ContactForm() {
-  const hasForm = Config.CONTACT_FORM === 'true';
-  const tabs = ['CONTACT_FORM', 'ADDRESS', 'LIVECHAT'];
-  const firstTab = hasForm ? 0 : 1;
-  const [tab, setTab] = useState(firstTab);
-  const inquiry = useInquiry();
-  const isSending = useStore((state) => state.contacts.loading);
-  const show = (index: number) => {
-    CrashReporter.logScreenWithAction(`Open Contact Tab: ${index + firstTab}`);
-    setTab(index + firstTab);
-  };
-  const tabBar = (
-    <ViewTabs titles={tabs.slice(firstTab)} selectedIndex={tab - firstTab} onSelect={show} />
-  );
-  return (
-    <SceneFrame isSending={isSending}>
-      {tab === 2 ? (
-        <>
-          {tabBar}
-          <LiveChat hideHeaderBar />
-        </>
-      ) : (
-        <FormBody
-          style={tab === 0 ? styles.page : styles.address}
-          tabs={tabBar}
-          buttons={
-            tab === 0 && (
-              <StrongButton
-                noMargin
-                title={get('SEND')}
-                isReady={inquiry.isComplete}
-                onPress={inquiry.submit}
-              />
-            )
-          }
-        >
-          {tab === 0 ? <InquiryForm {...inquiry} /> : <Address />}
-        </FormBody>
-      )}
-      <Spinner visible={isSending} />
-    </SceneFrame>
-  );
-}
 
 const newInquiry = (language: string) =>
   createForm(
@@ -99,12 +45,12 @@ const newInquiry = (language: string) =>
 
 type Inquiry = ReturnType<typeof newInquiry>;
 
-/** The form of an inquiry to the support. Its input is kept while another tab is open. */
-function useInquiry() {
+/** Kept outside of the form, so that the input stays while another tab is open. */
+export function useInquiry() {
   const language = useStore((state) => state.user.language);
   const { form } = useDraft('contact', () => newInquiry(language));
   const selectedTopic = useField(form, (fields) => fields.selectedTopic);
-  // When the language changes, the general topic is selected again.
+  // A change of the language resets the topic.
   const topicId = selectedTopic.language === language ? selectedTopic.id : GENERAL;
   const topic = topics.find(({ id }) => id === topicId) ?? topics[0];
   const isComplete = useField(form, (fields) => !form.missingIn(fields).length);
@@ -133,7 +79,7 @@ function useInquiry() {
   return { form, topic, chooseTopic, isComplete, submit };
 }
 
-function InquiryForm({ form, topic, chooseTopic }: ReturnType<typeof useInquiry>) {
+export function InquiryForm({ form, topic, chooseTopic }: ReturnType<typeof useInquiry>) {
   const phone = useSupportPhone();
   return (
     <>
@@ -152,7 +98,6 @@ function InquiryForm({ form, topic, chooseTopic }: ReturnType<typeof useInquiry>
 
 type InquiryFieldProps = { form: Inquiry; name: 'subject' | 'message'; icon: string };
 
-/** A text field with an icon. A press anywhere in its box starts typing. */
 function InquiryField({ form, name, icon }: InquiryFieldProps) {
   const field = useRef<FieldHandle>(null);
   const isMissing = useIsMissing(form, name);
@@ -185,31 +130,9 @@ function InquiryField({ form, name, icon }: InquiryFieldProps) {
   );
 }
 
-function Address() {
-  const isCustomer = useStore((state) => state.user.isCustomer);
-  const phone = useSupportPhone();
-  return (
-    <>
-      <Icon name="location-outline" size={32} color={theme.colors.primary} />
-      <Text fontSize={16} style={styles.postal}>
-        {Config.POSTAL_ADDRESS}
-      </Text>
-      <View style={styles.call}>
-        <Text style={styles.noteTitle}>
-          {`${get(isCustomer ? 'CUSTOMER_SUPPORT' : 'TRANSLATOR_CONTACT')}:`}
-        </Text>
-        <Text selectable style={styles.noteText}>
-          {phone}
-        </Text>
-      </View>
-    </>
-  );
-}
-
 const { colors, fonts, textColor } = theme;
 
 const styles = StyleSheet.create({
-  page: { ...centeredContent, padding: 16, gap: 14 },
   note: { gap: 6, padding: 14, borderRadius: 14, backgroundColor: colors.lightGrey },
   noteTitle: { textAlign: 'center', color: colors.dusky, fontFamily: fonts.bold },
   noteText: { textAlign: 'center', color: textColor.dark },
@@ -217,7 +140,4 @@ const styles = StyleSheet.create({
   input: { minHeight: 32, padding: 0, color: colors.dusky },
   message: { alignItems: 'flex-start', paddingVertical: 14 },
   messageInput: { height: 150 },
-  address: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding: 24, gap: 20 },
-  postal: { textAlign: 'center', color: colors.dusky },
-  call: { gap: 4 },
 });
