@@ -12,7 +12,6 @@ import { BookingClone } from './BookingClone';
 const session = setUpSession({ user: 101 });
 const nextWeek = dayOf(dayjs().add(7, 'days'));
 
-/** Opens the screen for a booking that is saved on the server. */
 const open = async (saved: Parameters<typeof session.addBooking>[0]) => {
   const { id, type } = session.addBooking(saved);
   await render(<BookingClone booking={{ id, type, status_id: 1 } as Booking} />, session.store);

@@ -13,7 +13,6 @@ import { levelTitle } from '../parts/levels';
 export type Detail = {
   key: keyof Prefills;
   label: TextKey;
-  /** The initial value of the new order. */
   value: unknown;
   text: string;
 };

@@ -68,52 +68,51 @@ test.each([
   expect(alert.mock.calls.map(([first]) => first)).toEqual([get(title)]);
 });
 
-/**
- * What can go wrong when the screen requests the booking. `hold` delays the response, and returns
- * the function that releases it.
- */
-const problems = {
-  'gets a late response': (details: RegExp) => session.server.hold(details),
-  'fails once': (details: RegExp) => session.server.fail(details, 500, {}, 1),
-  'gets an outdated response': (details: RegExp, { id }: SavedBooking) =>
-    session.server.respond(details, { data: { booking: { id, status_id: 1 } } }, 1),
-};
 const notifyWithoutBooking = () => act(() => EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {}));
-/**
- * When the interpreter accepts: the seconds left in the countdown, and the event that makes the app
- * request the booking. The event is null if the interpreter accepts before the screen opens.
- */
+
+/** When the interpreter accepts, and which event tells the app to request the booking. */
 const moments = {
-  'before the screen opens': [600, null],
-  'during the countdown': [600, notifyAccepted],
-  'during the countdown, with an event that names no booking,': [600, notifyWithoutBooking],
-  'as the countdown ends': [1, () => {}],
-} as const;
+  'before the screen opens': { secondsLeft: 600, isOpen: false },
+  'during the countdown': { secondsLeft: 600, isOpen: true, notify: notifyAccepted },
+  'during the countdown, with an event that names no booking,': {
+    secondsLeft: 600,
+    isOpen: true,
+    notify: notifyWithoutBooking,
+  },
+  'as the countdown ends': { secondsLeft: 1, isOpen: true },
+};
+
+/** Problems with the next request for the booking. */
+const problems = {
+  'gets a late response': (request: RegExp) => {
+    const release = session.server.hold(request);
+    setTimeout(release, 3000);
+  },
+  'fails once': (request: RegExp) => session.server.fail(request, 500, {}, 1),
+  'gets an outdated response': (request: RegExp, { id }: SavedBooking) =>
+    session.server.respond(request, { data: { booking: { id, status_id: 1 } } }, 1),
+};
+
+const keysOf = <Key extends string>(table: Record<Key, unknown>) => Object.keys(table) as Key[];
 
 test.each(
-  (Object.keys(problems) as (keyof typeof problems)[]).flatMap((problem) =>
-    (Object.keys(moments) as (keyof typeof moments)[]).map((when) => [when, problem] as const),
-  ),
+  keysOf(moments).flatMap((when) => keysOf(problems).map((problem) => [when, problem] as const)),
 )('shows an interpreter who accepts %s even if a request %s', async (when, problem) => {
-  const [seconds, notify] = moments[when];
-  let release = () => {};
+  const { secondsLeft, isOpen, notify } = { notify: undefined, ...moments[when] };
   const accept = (saved: SavedBooking) => {
-    release = problems[problem](new RegExp(`GET .*/bookings/${saved.id}\\?`), saved) ?? release;
+    problems[problem](new RegExp(`GET .*/bookings/${saved.id}\\?`), saved);
     Object.assign(saved, accepted);
   };
-  const saved = await openCounter(seconds, (ordered) => {
-    // Keep the search on the server going for ten minutes, even if the app's countdown ends
-    // earlier.
+  const saved = await openCounter(secondsLeft, (ordered) => {
+    // The server searches for ten minutes, even if the app's countdown ends earlier.
     ordered.due = after(600);
-    if (!notify) accept(ordered);
+    if (!isOpen) accept(ordered);
   });
-  if (notify) {
+  if (isOpen) {
     await waitForRequests(saved);
     accept(saved);
-    await notify(saved.id);
+    await notify?.(saved.id);
   }
-  await act(() => new Promise((pass) => setTimeout(pass, 3000)));
-  release();
   await waitForAlert();
   expect(alert.mock.calls.map(([title]) => title)).toEqual([get('BOOKING_ACCEPTED')]);
   expect(screen.queryByText(get('FIND_INTERPRETER'))).toBeNull();

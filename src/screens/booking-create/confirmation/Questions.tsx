@@ -112,7 +112,6 @@ const styles = StyleSheet.create({
   noteText: { flex: 1, color: colors.darkGray },
   question: { color: colors.dusky, fontFamily: fonts.medium },
   star: { color: textColor.danger, fontFamily: fonts.bold },
-  // Short answers are shown side by side, longer ones below each other.
   answers: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 36 },
   answer: {
     maxWidth: '100%',

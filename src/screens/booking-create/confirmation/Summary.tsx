@@ -19,7 +19,6 @@ const datesOf = ({ booking: { date }, validationResponse: { recurring_dates } }:
   return dates.length || !date ? dates : [date];
 };
 
-/** Language, time and type of the order. */
 export function Summary(order: Props) {
   const { booking } = order;
   const { type, time = '00:00', is_immediate, fromLanguage, toLanguages } = booking;

@@ -31,7 +31,6 @@ const placeFields = (type: BookingOrder['type'], fields: OrderFields): Partial<B
   return { address, city, instructions: instructions[0]?.instructions ?? '' };
 };
 
-/** The order with everything that was entered in the confirmation. */
 export const completeOrder = (
   { booking, validationResponse }: ConfirmationProps,
   questions: Question[],

@@ -12,7 +12,6 @@ import { emptyOrder, trueKeys, type OrderFields, type OrderForm } from '../parts
 import { missingRecipient } from '../parts/recipients';
 import { acceptsOtherLanguages, type Question } from './customerQuestions';
 
-/** The props of the confirmation: an order that the server has validated. */
 export type ConfirmationProps = {
   booking: BookingOrder;
   /** The form in which the order was written. */
@@ -47,7 +46,6 @@ const missingFrom =
     ];
   };
 
-/** The customer's fax settings. */
 export const faxOf = (user: User | null) =>
   user?.customer_notification_types?.find(({ notification_type }) => notification_type === 'fax');
 

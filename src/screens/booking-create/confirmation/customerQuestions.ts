@@ -116,11 +116,9 @@ export const questionsFor = (
   ];
 };
 
-/** If the customer accepts other languages, they also have to select them. */
 export const acceptsOtherLanguages = ({ answers }: Pick<OrderFields, 'answers'>) =>
   answers.was_asked_alternative_language === true;
 
-/** Converts the customer's answers into fields of the request. */
 export const answersOf = (
   questions: Question[],
   fields: Pick<OrderFields, 'answers' | 'selectedRelatedLanguages'>,

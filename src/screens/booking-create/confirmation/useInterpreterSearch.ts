@@ -7,7 +7,6 @@ import type { Booking } from '@/store/bookings/records';
 import { isCancelled, isTaken } from '@/store/bookings/rules';
 import { useStore } from '@/store/kit/useStore';
 
-/** How the search for an interpreter has ended. */
 export type Outcome = 'accepted' | 'cancelled' | 'expired';
 
 const outcomeOf = (booking: Partial<Booking>): Outcome | undefined => {

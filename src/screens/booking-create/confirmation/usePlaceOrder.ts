@@ -44,9 +44,6 @@ const progressOf = ({ form, booking }: ConfirmationProps): Form<Progress> => {
   return createForm<Progress>({ status: 'idle' });
 };
 
-/**
- * The form of the confirmation, and the function that places the order or collects it with others.
- */
 export const usePlaceOrder = (
   props: ConfirmationProps,
   /** How the confirmation is sent until the customer selects another way. */

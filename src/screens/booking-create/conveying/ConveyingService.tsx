@@ -106,7 +106,6 @@ function Form({ booking, form }: { booking: Booking; form: MessageForm }) {
   );
 }
 
-/** The message with its language, deadline and phone number. */
 const MessageRows = ({ form, children }: { form: MessageForm; children?: ReactNode }) => (
   <>
     <LanguageRow form={form} />

@@ -23,7 +23,6 @@ export type MessageFields = OrderFields & {
    */
   conveyMessage: string | null;
   phoneNumber: string | null;
-  /** Further instructions for the interpreter. */
   conveyInstructions: string | null;
 };
 export type MessageForm = OrderForm<MessageFields>;
@@ -60,7 +59,7 @@ export const nextMessage = (form: MessageForm): MessageForm => {
   return newMessage({ languageId, dueDate, startTime, newFiles, ...message });
 };
 
-/** The order as the server expects it. The confirmation adds the recipients. */
+/** The confirmation adds the recipients. */
 export const toMessageRequest = (fields: MessageFields): BookingOrder => ({
   type: 'convey',
   is_immediate: 0,

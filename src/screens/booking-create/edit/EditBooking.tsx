@@ -125,7 +125,6 @@ function Times({ booking, form }: FormProps) {
   );
 }
 
-/** The meeting link or the address, depending on the selected booking type. */
 function Meeting({ booking, form }: FormProps) {
   const type = useField(form, (fields) => fields.type);
   return (

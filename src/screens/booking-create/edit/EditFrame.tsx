@@ -13,7 +13,6 @@ import type { OrderFields, OrderForm } from '../parts/order';
 import type { FormMapping } from './formMapping';
 import { undoLockedEdits } from './undoLockedEdits';
 
-/** Props of the screens that change a booking. */
 export type EditProps = {
   /** The booking from a list, which lacks some of its fields. */
   booking: Booking;

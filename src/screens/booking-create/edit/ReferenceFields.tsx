@@ -5,7 +5,6 @@ import { EntryField } from '../parts/EntryField';
 import type { OrderForm } from '../parts/order';
 import { hasAdditionalField } from './editRules';
 
-/** The fields for the customer's names and references. */
 export const ReferenceFields = ({ booking, form }: { booking: Booking; form: OrderForm }) => (
   <FieldGroup form={form} fields={['additionalField']}>
     <EntryField form={form} field="bookerName" title={get('BOOKER_NAME')} />

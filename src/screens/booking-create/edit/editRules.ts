@@ -6,8 +6,6 @@ import { showMessage } from '@/store/kit';
 import { needsAddress } from '../parts/bookingTypes';
 import type { OrderFields, OrderForm } from '../parts/order';
 
-// Which fields of a saved booking are shown, and which of them can still be changed.
-
 const { pending, assigned, planned, toBePlanned } = BookingStatus;
 
 const hasStatus = ({ status_id }: Booking, ...statuses: number[]) => statuses.includes(status_id);
@@ -61,7 +59,6 @@ export const fieldsLockedLate = (booking: Booking): (keyof OrderFields)[] =>
       ]
     : [];
 
-/** Rejects changes with a message if it is too late. */
 export const lockRules = (booking: Booking): Pick<OrderForm, 'isLocked' | 'warnIfLocked'> => ({
   isLocked: () => isTooLateToChange(booking),
   warnIfLocked(field) {

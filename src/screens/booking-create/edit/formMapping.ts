@@ -68,7 +68,6 @@ export const bookingTopics: Topic<OrderFields>[] = [
   { title: 'CONFIRMATION', fields: ['emails', 'fax', 'sms'] },
 ];
 
-/** All texts and numbers in a value, at any depth. */
 const textsIn = (value: unknown): string[] =>
   typeof value === 'object' ? Object.values(value ?? {}).flatMap(textsIn) : [String(value ?? '')];
 

@@ -11,7 +11,9 @@ import type { NewOrderForm } from './newOrder';
 
 type Props = { form: NewOrderForm };
 
-/** Lets the customer offer alternative start times, unless the booking begins within an hour. */
+/**
+ * Alternative start times, which the customer can only offer an hour or more before the booking.
+ */
 export function AlternativeTimeRows({ form }: Props) {
   const isOn = useField(form, (fields) => fields.showSuggestedTimes);
   const turnOn = () => {

@@ -8,7 +8,6 @@ const classifications = (): Option<NewOrderFields['classification']>[] => [
   { id: 'emergency', name: get('EMERGENCY_BOOKING') },
 ];
 
-/** The colleague who needs the interpreter, and whether the booking is immediate. */
 export function ColleagueRows({ form }: { form: NewOrderForm }) {
   const classification = useField(form, (fields) => fields.classification);
   const colleague = useField(form, (fields) => fields.selectedCustomers);

@@ -22,7 +22,6 @@ import { LevelsRow } from './Preferences';
 
 type Props = { form: NewOrderForm; submit: () => void };
 
-/** Orders an interpreter for right now. */
 export function EmergencyBooking({ form, submit }: Props) {
   const page = useRef<ScrollViewInstance>(null);
   const order = () => {
@@ -58,7 +57,6 @@ export const DEFAULT_DURATION = third.value;
 /** Turns "45 min" into "45m", and "2 hrs" into "2hrs". */
 const shortLabel = ({ label }: Duration) => label.replace('min', 'm').replaceAll(' ', '');
 
-/** `EmergencyBooking` for tablets, with buttons for the most common durations. */
 export function EmergencyBookingTablets({
   form,
   submit,

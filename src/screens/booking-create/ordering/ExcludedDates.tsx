@@ -21,7 +21,6 @@ type Props = {
   onCalendar?: (top: number) => void;
 };
 
-/** The dates that a series skips. */
 export function ExcludedDates({ form, onCalendar }: Props) {
   const days = useField(form, (fields) => fields.excludedRecurringDates);
   const setDays = (excludedRecurringDates: string[]) => form.set({ excludedRecurringDates });

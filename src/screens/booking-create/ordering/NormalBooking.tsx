@@ -24,7 +24,6 @@ type Props = {
   form: NewOrderForm;
   submit: Submit;
   tabs?: ReactNode;
-  /** Rows above the fields. */
   children?: ReactNode;
 };
 

@@ -21,11 +21,9 @@ type Props = {
   emergency?: boolean;
   /** The copied values, if the order is a copy of an earlier booking. */
   prefills?: Prefills;
-  /** The id of the copied booking. */
   copyOf?: Id;
 };
 
-/** The screen where customers order an interpreter. */
 export function Booking({ emergency = false, ...copy }: Props) {
   const isOnTablet = emergency && isTablet();
   const { getTrainings, getUserDetails } = useActions(user);

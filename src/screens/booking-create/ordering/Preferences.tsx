@@ -11,7 +11,6 @@ import { isImmediate, type NewOrderFields, type NewOrderForm } from './newOrder'
 
 type Props = { form: NewOrderForm };
 
-/** Optional requests about the interpreter. */
 export function Preferences({ form }: Props) {
   const isOpen = useField(form, (fields) => fields.showMoreChoices);
   const summary = useField(form, summaryOf);
@@ -58,7 +57,6 @@ const summaryOf = (fields: NewOrderFields) => {
 
 const levelsTitle = () => (Config.ENV === 'ZEBAPP' ? 'GENDER' : 'INTERPRETERS_AND_GENDER');
 
-/** Gender and qualification levels. */
 export const LevelsRow = ({ form, title = levelsTitle() }: Props & { title?: TextKey }) => (
   <PreferencesRow form={form} title={title} preferences={usePreferences(form)} />
 );

@@ -24,7 +24,6 @@ import {
   type Series,
 } from './series';
 
-/** How often a booking repeats, on which days, and its first and last date. */
 export function RecurringBooking({ form }: { form: NewOrderForm }) {
   const series = useField(form, (fields) => fields.series);
   const { repeatOption, recurringOption } = series;
@@ -130,7 +129,6 @@ type DaysRowProps = {
   onSelect: (ids: number[]) => void;
 };
 
-/** The days of the week or of the month on which the booking repeats. */
 function DaysRow({ form, title, options, selectedIds, onSelect }: DaysRowProps) {
   const isMissing = useIsMissing(form, 'series');
   const selected = options.filter(({ id }) => selectedIds.includes(id));

@@ -27,7 +27,6 @@ type Props = {
   children: ReactNode;
 };
 
-/** Offers start or end times at which interpreters are free. */
 export function TimesSheet({ sheet, form, times, selected, onSelect, children }: Props) {
   const { height } = useWindowDimensions();
   const isComplete = useField(form, (fields) => form.missingIn(fields).length === 0);

@@ -5,18 +5,15 @@ import type { BookingOrder } from '@/store/bookings/forms';
 type RepeatOption = 'daily' | 'weekly' | 'monthly';
 type RecurringOption = 'days' | 'dates';
 
-/** How a booking repeats. */
 export type Series = {
   repeatOption: RepeatOption;
   /** The interval of a weekly series: 2 means every second week. */
   weekly: number;
-  /** The interval of a monthly series. */
   monthly: number;
   /** Whether a monthly series repeats on days of the week or on days of the month. */
   recurringOption: RecurringOption;
   /** The selected days of the week. Monday is 1. */
   day: number[];
-  /** The selected days of the month. */
   date: number[];
   /** "YYYY-MM-DD". The first day is the `dueDate` of the order. */
   endOnDate: string;
@@ -37,7 +34,6 @@ const option = <Id extends string | number>(id: Id, key: TextKey): Option<Id> =>
   name: get(key),
 });
 
-/** Options with the ids 1, 2, 3 … */
 const numberedOptions = (keys: TextKey[]) => keys.map((key, index) => option(index + 1, key));
 
 export const RepeatOptions = (): Option<RepeatOption>[] => [
@@ -86,11 +82,10 @@ export const weekDays = () =>
 export const DayOptions = (): Option<number>[] =>
   Array.from({ length: 31 }, (_, index) => ({ id: index + 1, name: `${index + 1}` }));
 
-/** Whether the series repeats on days of the month. */
 export const isByDates = ({ repeatOption, recurringOption }: Series) =>
   repeatOption === 'monthly' && recurringOption === 'dates';
 
-/** Whether the required days are selected. A daily series needs no selection. */
+/** A daily series needs no selection. */
 export const hasRequiredDays = (series: Series) => {
   const selected = isByDates(series) ? series.date : series.day;
   return series.repeatOption === 'daily' || selected.length > 0;

@@ -27,7 +27,6 @@ let requestedBy: NewOrderForm | undefined;
 
 const noFreeTimes = { dates: [], times: [] };
 
-/** The days and times at which interpreters for this order are free. */
 export const useAvailability = (form: NewOrderForm) => {
   const languageId = useField(form, (fields) => fields.languageId);
   const type = useField(form, (fields) => fields.type);

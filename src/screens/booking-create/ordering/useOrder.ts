@@ -36,7 +36,6 @@ type Options = {
   prefills?: Prefills;
 };
 
-/** The form of an order, and the function that submits it. */
 export function useOrder({ subject, kind: initialKind, defaults, prefills }: Options) {
   const { validateBooking, createMultipleBooking, setLoading } = useActions(bookings);
   const initialFields = (copied?: Prefills): NewOrderFields => ({

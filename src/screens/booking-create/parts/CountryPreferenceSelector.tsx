@@ -16,7 +16,6 @@ const requirements = [
   { value: 1, title: 'PREFERE_DIALECT_FOR_COUNTRY' },
 ] as const;
 
-/** Selects the countries whose dialect the interpreter should speak, and whether they must. */
 export function CountryPreferenceSelector({ form }: { form: OrderForm }) {
   const language = useLanguage(useField(form, (fields) => fields.languageId));
   const selected = useField(form, (fields) => fields.selectedCountries);

@@ -17,7 +17,6 @@ export const MessageField = ({ form, isRequired }: Props & { isRequired?: boolea
   />
 );
 
-/** Files that are picked on this device and sent with the message. */
 export function NewFiles({ form }: Props) {
   const files = useField(form, (fields) => fields.newFiles);
   return (
@@ -31,7 +30,6 @@ export function NewFiles({ form }: Props) {
   );
 }
 
-/** The recipient of the booking's confirmation, by e-mail, fax or text message. */
 export function RecipientField({ form, isRequired = true }: Props & { isRequired?: boolean }) {
   const type = useField(form, (fields) => fields.selectedNotificationType);
   if (!type) return null;

@@ -8,7 +8,7 @@ import {
   type TagFieldHandle,
 } from '@/components';
 import { useStore } from '@/store/kit/useStore';
-import { earlierEntries, entryName, type EntryFieldName } from './entries';
+import { earlierEntries, serverNames, type EntryFieldName } from './entries';
 import type { OrderForm } from './order';
 
 type Props = {
@@ -23,7 +23,7 @@ type Entry = Record<string, string>;
 
 /** A field for recipients, names or references. It suggests what was entered in earlier orders. */
 export function EntryField({ form, field, title, placeholder = title, isRequired }: Props) {
-  const name = entryName[field];
+  const name = serverNames[field];
   const entries = useField(form, (fields) => fields[field]) as Entry[];
   const isMissing = useIsMissing(form, field);
   const earlierOrders = useStore(({ bookings }) => bookings.emailsConfirmation);

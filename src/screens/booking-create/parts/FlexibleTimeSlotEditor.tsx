@@ -38,7 +38,6 @@ type Props = {
 
 const warn = (key: TextKey) => showAlert(get('APP_NAME'), get(key));
 
-/** Edits one alternative start time. */
 export function FlexibleTimeSlotEditor({
   showTimeSlots,
   disabledEndTime = false,

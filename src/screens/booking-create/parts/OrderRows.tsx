@@ -23,7 +23,6 @@ import type { OrderForm } from './order';
 
 type Props = { form: OrderForm; title?: TextKey };
 
-/** The language with this id, once the languages have loaded. */
 export const useLanguage = (id: Id | null) =>
   useStore(({ languages }) =>
     languages.allLanguages.find((language) => String(language.id) === String(id)),
@@ -67,7 +66,6 @@ export function LanguageRow({ form, title = 'LANGUAGE', note }: Props & { note?:
 
 type PreferencesProps = Props & { preferences: InterpreterPreferences };
 
-/** Gender and qualification levels. The row shows how many are selected. */
 export const PreferencesRow = ({ form, title = 'INTERPRETER', preferences }: PreferencesProps) => (
   <Row
     title={get(title)}
@@ -130,7 +128,6 @@ type EndProps = TimeProps & {
   onChange: (time: string) => void;
 };
 
-/** The end time, with the duration below it. */
 export function EndRow({ form, onChange, ...row }: EndProps) {
   const writeDay = useWriteDay();
   const day = useField(form, (fields) => fields.dueDate) || dayOf();
@@ -157,7 +154,6 @@ export function EndRow({ form, onChange, ...row }: EndProps) {
   );
 }
 
-/** The duration, for immediate bookings. */
 export function DurationRow({ form, title = 'DURATION' }: Props) {
   const minutes = useField(form, (fields) => fields.duration);
   const preset = BOOKING_DURATIONS.find(({ value }) => value === minutes);

@@ -25,7 +25,6 @@ const SWEDISH_TENANT = 1;
 const swedishAddresses = { type: 'address', country: 'SE' } as const;
 const danishAddresses = { type: 'address', country: 'DK' } as const;
 
-/** The address, and the instructions for finding the room. */
 export function PlaceFields({
   form,
   hasCityField,
@@ -81,7 +80,10 @@ export function PlaceFields({
   );
 }
 
-/** Compared by identity: instructions that the customer has deleted aren't prefilled again. */
+/**
+ * The value of prefilled instructions that were cleared. Compared by identity, to tell it from a
+ * field that the customer has emptied.
+ */
 const clearedInstructions: OrderFields['instructions'] = [];
 
 /**

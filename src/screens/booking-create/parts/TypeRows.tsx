@@ -7,7 +7,6 @@ import { useStore } from '@/store/kit/useStore';
 import { bookingTypes } from './bookingTypes';
 import type { OrderForm } from './order';
 
-/** The booking type: by phone, on site or by video. */
 export function TypeRows({ form }: { form: OrderForm }) {
   const type = useField(form, (fields) => fields.type);
   const allowed = useStore(({ user }) => user.userDetails?.booking_types);

@@ -52,7 +52,6 @@ export const chooseColleague = (
     },
   });
 
-/** Selects gender and qualification levels. */
 export const chooseLevels = (
   current: InterpreterPreferences,
   onChosen: (preferences: InterpreterPreferences) => void,

@@ -10,8 +10,7 @@ export type Entry<Name extends keyof ConfirmationFill> = Record<Name, string>;
 
 export type EntryFieldName = 'emails' | 'bookerName' | 'reference' | 'staffName' | 'instructions';
 
-/** The server's names of the entry fields. */
-export const entryName = {
+export const serverNames = {
   emails: 'email',
   bookerName: 'booker_name',
   reference: 'reference',
@@ -25,7 +24,6 @@ export const entryName = {
  */
 export const noEntries: never[] = [];
 
-/** Returns a list with one entry, or without any if there is no text. */
 export const entryOf = <Name extends keyof ConfirmationFill>(
   name: Name,
   text: string | null | undefined,

@@ -48,7 +48,6 @@ export type OrderFields = {
   lma: string;
   client_phone: string;
 
-  /** The message to the interpreter. */
   message: string;
   /** Files that are already on the server. They belong to this booking, or to the copied one. */
   messageAttachments: StoredFile[];
@@ -113,12 +112,10 @@ export const emptyOrder: OrderFields = {
   sms: '',
 };
 
-/** The target language of new orders. */
 export const targetLanguageId = () =>
   getInfo('MULTI_TENANCY')
     ? AppStore.getState().user.tenant.default_to_language_id
     : Config.TO_LANGUAGE_ID;
 
-/** Returns the names of the fields whose flag is true. */
 export const trueKeys = (flags: Record<string, boolean>) =>
   Object.keys(flags).filter((field) => flags[field]);

@@ -35,7 +35,6 @@ export const withStart = (startTime: string, { startTime: previous, duration }: 
   return { startTime, duration: durationUntil(end, { startTime, duration: 0 }) };
 };
 
-/** If the end isn't after the start, shows a message and returns true. */
 export const warnIfEndBeforeStart = ({ duration }: Times) => {
   if (duration > 0) return false;
   showAlert(

@@ -9,7 +9,7 @@ import type { OrderFields } from './order';
  * addresses, a fax number or a mobile number.
  */
 
-/** Fills the form with saved recipients. It first shows the type of the first one. */
+/** Converts saved recipients to form fields. The form first shows the type of the first recipient. */
 export const recipientFieldsOf = (notificationTypes: readonly NotificationType[]) => {
   const recipientsByType = (wanted: NotificationType['type']) =>
     notificationTypes.flatMap(({ type, recipient }) => (type === wanted && recipient) || []);
@@ -36,7 +36,6 @@ export const recipientsOf = ({
   return recipients.map((recipient) => ({ type, recipient }));
 };
 
-/** Returns a list with the name of the selected recipient field if that is empty. */
 export const missingRecipient = (fields: OrderFields): string[] => {
   const type = fields.selectedNotificationType;
   const hasRecipient = recipientsOf(fields).some(({ recipient }) => recipient.trim());
@@ -47,7 +46,6 @@ export const missingRecipient = (fields: OrderFields): string[] => {
 const SMS_NUMBER = /^\+?\d{10,12}$/;
 const SEPARATORS = /[-\s.()]/g;
 
-/** If the number for text messages is invalid, shows a message and returns true. */
 export const warnIfInvalidSmsNumber = ({ selectedNotificationType, sms }: OrderFields) => {
   const isInvalid =
     selectedNotificationType === 'sms' && !SMS_NUMBER.test(sms.replace(SEPARATORS, ''));

@@ -12,11 +12,9 @@ type Props<Choice> = {
   isSelected: (choice: Choice) => boolean;
   onSelect: (choice: Choice) => void;
   type: PickerType;
-  /** The text that the user searches for. */
   search?: string;
   isLoading?: boolean;
   onRefresh?: () => void;
-  /** Whether the choices couldn't be loaded. */
   hasFailed?: boolean;
   emptyText?: TextKey;
   /** Returns the heading above a choice, for the first choice of a group. */
