@@ -4,32 +4,31 @@ import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { AccountStore, errorAsValue } from '@/core/storage';
 import {
-  authorised,
-  withSpinner,
-  payloadAction,
-  requireData,
-  defineModule,
-  fetchForAccount,
-  requireRecord,
+  alertErrors,
   appendPage,
   asSinglePages,
-  type PageInfo,
-  surviveSignOut,
+  authorised,
+  defineModule,
+  fetchForAccount,
+  ignoreErrors,
   locale,
-  type Reducers,
   openFromHere,
   pageInfoOf,
   parsed,
+  payloadAction,
   plainAction,
   put,
-  ignoreErrors,
   recordsIn,
-  set,
+  requireData,
+  requireRecord,
   resetState,
-  alertErrors,
+  set,
+  surviveSignOut,
+  withSpinner,
+  type PageInfo,
+  type Reducers,
 } from './kit';
 
-/** A news item of the agency. */
 export type NewsItem = {
   id: number;
   title: string;
@@ -39,8 +38,8 @@ export type NewsItem = {
 };
 
 /**
- * The server's response with the items of all pages loaded so far. Read them from `data`: the field
- * `items` is only set before the first load.
+ * The server's response, with the items of all loaded pages in `data`. The field `items` is only
+ * set before the first load.
  */
 export type NewsList = {
   items?: NewsItem[];
@@ -50,20 +49,20 @@ export type NewsList = {
 
 type NewsOptions = {
   page?: number;
-  /** Reloads all pages loaded so far. */
+  /** Reloads all loaded pages. */
   again?: boolean;
 };
 
 const PAGE_SIZE = 10;
 
-/** Selects the news for the user's role: customers and interpreters get different items. */
+/** Customers and interpreters get different news. */
 const roleFilter = () =>
   `filter[tags]=${AppStore.getState().user.isCustomer ? 'customer' : 'translator'}`;
 
 const loadedItems = () => AppStore.getState().blogs.blogs.data?.items ?? [];
 
 export const BlogService = {
-  /** Without `page`, loads the first page. Otherwise appends that page to the loaded items. */
+  /** Loads the first page. With `page`, appends this page to the loaded items. */
   blogs: parsed(async ({ page = 0, again }: NewsOptions = {}): Promise<NewsList> => {
     const pages = again ? Math.ceil(loadedItems().length / PAGE_SIZE) || 1 : 1;
     const paging = `per_page=${pages * PAGE_SIZE}&page=${page > 0 ? page : 1}`;
@@ -71,14 +70,14 @@ export const BlogService = {
     const response = await authorised.get(
       `${ApiEndpoints.blogs}?${roleFilter()}&filter[locale]=${locale()}&${options}&include=author`,
     );
-    const more = recordsIn<NewsItem>(requireData(response).items ?? []);
-    const items = page > 0 ? appendPage(loadedItems(), more) : more;
+    const newItems = recordsIn<NewsItem>(requireData(response).items ?? []);
+    const items = page > 0 ? appendPage(loadedItems(), newItems) : newItems;
     const info = pageInfoOf(response);
     const meta = pages > 1 ? asSinglePages(info, items.length, PAGE_SIZE) : info;
     return { ...response, meta, data: { ...response.data, items } };
   }),
 
-  /** The critical items, newest first. The banner shows only the first one. */
+  /** Loads the critical items, newest first. */
   urgentInfo: parsed(async (): Promise<NewsItem[]> => {
     const options = 'sort=-updated_at&include=author&filter[is_critical]=true';
     const response = await authorised.get(`${ApiEndpoints.blogs}?${options}&${roleFilter()}`);
@@ -99,9 +98,9 @@ type Banner = NewsItem | Record<string, never>;
 type State = {
   loading: boolean;
   blogs: NewsList;
-  /** The critical item in the banner on every screen; empty without one. */
+  /** The critical item in the banner. */
   urgentInfo: Banner;
-  /** The item in the last banner, as stored on the device. */
+  /** The item in the last banner, which the device has stored. */
   previousUrgentInfo: Banner;
   isUrgentInfoClosed: boolean;
 };
@@ -156,8 +155,7 @@ function* openItem(id: number | string) {
   open('announcementFullView', { blog: requireRecord(blog) });
 }
 
-/** The item that the last banner showed, as stored on the device; null if it can't be read. */
-const previousItem = async (): Promise<Partial<NewsItem> | null> => {
+const readPreviousItem = async (): Promise<Partial<NewsItem> | null> => {
   try {
     return JSON.parse(String(await AccountStore.getPreviousUrgentInfo()));
   } catch {
@@ -165,7 +163,7 @@ const previousItem = async (): Promise<Partial<NewsItem> | null> => {
   }
 };
 
-/** The user has tapped a news item: use `alertErrors`, so that they see an error if it is gone. */
+// `alertErrors`: the user has tapped a news item, which may have been deleted.
 const itemSagas = alertErrors({
   *BLOG_GET_BLOG({ payload }) {
     if (payload?.id) yield* withSpinner('NOTIFICATIONS_SET_LOADING', openItem(payload.id));
@@ -180,18 +178,17 @@ const listSagas = ignoreErrors({
   /** A closed banner stays closed until there is a newer critical item. */
   *BLOG_GET_URGENT_INFO() {
     const wasClosed = (yield call(errorAsValue, AccountStore.getIsUrgentInfoClosed)) === true;
-    const previous = yield call(previousItem);
+    const previous = yield call(readPreviousItem);
     if (hasFields(previous))
       yield put({ type: 'BLOG_SET_PREVIOUS_URGENT_INFO', payload: previous });
-    const [first] = yield* fetchForAccount(BlogService.urgentInfo);
-    if (!first) return;
-    const isClosed = wasClosed && String(previous?.id) === String(first.id);
-    if (!isClosed) yield put({ type: 'BLOG_SET_URGENT_INFO', payload: first });
+    const [newest] = yield* fetchForAccount(BlogService.urgentInfo);
+    if (!newest) return;
+    const isClosed = wasClosed && String(previous?.id) === String(newest.id);
+    if (!isClosed) yield put({ type: 'BLOG_SET_URGENT_INFO', payload: newest });
     yield put({ type: 'BLOG_SET_IS_URGENT_INFO_CLOSED', payload: isClosed });
   },
 });
 
-/** Stores the last banner, and whether it was closed, for the next start. */
 const storageSagas = surviveSignOut({
   *BLOG_SET_URGENT_INFO({ payload: item }) {
     yield call(AccountStore.setPreviousUrgentInfo, JSON.stringify(item));

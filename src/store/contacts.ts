@@ -2,17 +2,16 @@ import type { Action } from '@/core/appStore';
 import { ApiEndpoints } from '@/core/http/endpoints';
 import { get } from '@/i18n';
 import {
+  alertErrors,
   authorised,
   defineModule,
   fetchWithSpinner,
-  type Reducers,
   parsed,
   set,
   showSuccess,
-  alertErrors,
+  type Reducers,
 } from './kit';
 
-/** A question to the agency. */
 type Inquiry = {
   name: string;
   email: string;

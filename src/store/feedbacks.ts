@@ -5,26 +5,26 @@ import { Router } from '@/core/router';
 import { writtenText } from '@/core/serverValues';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
-import type { Booking, Review as Given } from './bookings/records';
+import type { Booking, Review as StoredReview } from './bookings/records';
 import { BookingApi } from './bookings/services';
 import { changeStatus } from './bookings/sagas/changeStatus';
 import { tryFetchBooking } from './bookings/sagas/details';
 import { historyLoadActions, reloadLists } from './bookings/sagas/reloadLists';
 import {
+  alertErrors,
   authorised,
-  withSpinner,
-  payloadAction,
   closeScenesOf,
-  requireData,
   defineModule,
   fetchForAccount,
-  reconcile,
   parsed,
+  payloadAction,
   put,
+  reconcile,
   recordsIn,
-  settled,
+  requireData,
   set,
-  alertErrors,
+  settled,
+  withSpinner,
 } from './kit';
 import { blockOnce } from './user/blocking';
 
@@ -37,8 +37,7 @@ export type Feedback = {
   created_via: 'qm-mobile-ios' | 'qm-mobile-android';
 };
 
-/** Feedback about the user, with its booking. */
-export type ReceivedFeedback = Given & { id: number; rating: number; booking: Booking };
+export type ReceivedFeedback = StoredReview & { id: number; rating: number; booking: Booking };
 
 export const FeedbackService = {
   sendFeedback: parsed((feedback: Feedback) =>
@@ -51,11 +50,11 @@ export const FeedbackService = {
     return { data, message: data.status };
   }),
 
-  /** Feedback about the user, the latest first. */
+  /** Loads the feedback about the user, newest first. */
   allFeedbacks: parsed(async () => {
     const response = await authorised.get(`${ApiEndpoints.feedbacks}&filter[is_rejected]=0`);
     const received = recordsIn<ReceivedFeedback>(requireData(response).feedback ?? []);
-    // The booking may have been deleted: then only its id is known.
+    // The feedback of a deleted booking only contains the booking's id.
     const bookingOf = ({ booking, booking_id }: ReceivedFeedback) =>
       booking ?? ({ id: booking_id } as Booking);
     return { feedback: received.map((each) => ({ ...each, booking: bookingOf(each) })) };
@@ -66,7 +65,7 @@ export type Review = {
   booking: Booking;
   params: {
     feedback: Feedback;
-    /** The customer doesn't want this interpreter any more. */
+    /** The customer blocks the interpreter. */
     block?: { user_id: Id; translator_id: Id };
     customerDidNotUse?: { booking: Booking };
   };
@@ -88,13 +87,12 @@ declare module '@/core/appStore' {
 const state = {
   loading: false,
   /**
-   * Feedback that was saved, although blocking the interpreter or reporting the customer's absence
-   * failed. A retry doesn't send it again.
+   * Saved feedback for which a further step failed, such as blocking the interpreter. A retry
+   * doesn't send the feedback again.
    */
   accepted: null as AcceptedFeedback | null,
 };
 
-/** The user's own feedback on a booking, if the server has it. */
 const fetchOwnFeedback = async (bookingId: Id) => {
   const userId = AppStore.getState().user.userDetails?.id;
   const { feedback } = await BookingApi.getBookingById(bookingId);
@@ -130,7 +128,7 @@ function* sendAll({ booking, params }: Review) {
       );
     }
   } catch (failure) {
-    // The feedback itself may be saved: then a retry only sends the rest.
+    // If the feedback itself is saved, a retry only sends the rest.
     const saved = yield* fetchForAccount(settled(fetchOwnFeedback), booking.id);
     if (saved.ok && saved.data) {
       const { rating } = saved.data;
@@ -159,8 +157,7 @@ export const feedbacks = defineModule({
       showToast(get('FEEDBACK_SUCCESS'));
       closeScenesOf(booking, 'feedback');
       const current = yield* tryFetchBooking(booking.id);
-      // Refresh the scene only if it still shows this booking: the user may have opened another
-      // one.
+      // The user may have opened another booking meanwhile.
       if (current && Router.params()?.booking?.id === booking.id)
         Router.refresh({ booking: current });
       yield* reloadLists(historyLoadActions);

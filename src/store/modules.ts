@@ -18,7 +18,7 @@ import { unavailableTime } from './unavailableTime';
 import { user } from './user';
 import type { StoreModule } from './kit';
 
-/** All modules of `RootState` by name. `loads` is part of every store, so it isn't listed. */
+/** All modules of `RootState`, except for `loads`, which every store has. */
 type Modules = {
   [Name in Exclude<keyof RootState, 'loads'>]: StoreModule<Name, RootState[Name]>;
 };

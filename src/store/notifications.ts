@@ -1,33 +1,32 @@
 import { call } from '@redux-saga/core/effects';
-import { type Action, AppStore } from '@/core/appStore';
+import { AppStore, type Action } from '@/core/appStore';
 import { dayjs } from '@/core/dates';
-import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
+import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
 import {
-  authorised,
-  withSpinner,
-  payloadAction,
-  requireData,
-  defineModule,
-  fetchForAccount,
+  alertErrors,
   appendPage,
   asSinglePages,
-  type PageInfo,
+  authorised,
+  clearSpinner,
+  defineModule,
+  excludeById,
+  fetchForAccount,
+  ignoreErrors,
   pageInfoOf,
-  type Reducers,
+  payloadAction,
   plainAction,
   put,
-  ignoreErrors,
   recordsIn,
-  clearSpinner,
-  alertErrors,
-  excludeById,
+  requireData,
+  withSpinner,
+  type PageInfo,
+  type Reducers,
 } from './kit';
 import { storedAccount } from './session/profiles';
 
-/** A notification, as stored on the server. */
 export type Notification = {
   id: number;
-  /** Null while it is unread. */
+  /** Null while the notification is unread. */
   read_at: string | null;
   created_at: string;
   /** The type, and the ids of the related records. */
@@ -35,7 +34,7 @@ export type Notification = {
   [field: string]: any;
 };
 
-/** A response with notifications. The totals count all of them, whatever filter was sent. */
+/** The totals count all notifications, also those that the filter leaves out. */
 type NotificationList = {
   data?: { notifications?: Notification[] };
   total_unread_notifications?: number;
@@ -45,16 +44,17 @@ type NotificationList = {
   meta?: PageInfo | null;
 };
 
-/** The response replaces the list. Only from `page` 2 on, it is appended. */
+/** The first page replaces the list. Later pages are appended. */
 type ListOptions = {
   page?: number;
   unread_only?: boolean;
-  /** Reloads all pages loaded so far, with the current filter. The other options are ignored. */
+  /** Reloads all loaded pages with the current filter, and ignores the other options. */
   again?: boolean;
 };
 
-/** The size of a page, and the maximum that is requested at once when the list is reloaded. */
 export const PAGE_SIZE = 10;
+
+/** The most notifications that are requested at once when the list is reloaded. */
 const MAX_PAGE_SIZE = 100;
 
 const requestList = async (query: string): Promise<NotificationList> => {
@@ -66,10 +66,6 @@ const requestList = async (query: string): Promise<NotificationList> => {
   };
 };
 
-/**
- * Requests for the notifications of the current account. They reject with the original error, not
- * with a `ServiceError`.
- */
 export const NotificationService = {
   getNotifications({ page = 0, unread_only }: ListOptions = {}, size = PAGE_SIZE) {
     const paged = page > 0 ? `&page=${page}` : '';
@@ -77,7 +73,7 @@ export const NotificationService = {
     return requestList(`per_page=${size}&offset=0&sort=-created_at${paged}${unread}`);
   },
 
-  /** Loads only the latest notification of a type. */
+  /** Loads the latest notification of a type. */
   getNewest: (type: string) =>
     requestList(`per_page=1&offset=0&type=${encodeURIComponent(type)}&sort=-created_at`),
 
@@ -100,7 +96,7 @@ export const NotificationService = {
 
 type NotificationState = {
   loading: boolean;
-  /** True while anything is loading, so that no further page is requested. */
+  /** Prevents that the next page is requested while the list is loading. */
   isFetching: boolean;
   /** Newest first. */
   notifications: Notification[];
@@ -108,8 +104,9 @@ type NotificationState = {
   unread_only: boolean;
   /** The last requested page. */
   page: number;
-  /** The numbers of unread notifications and unread inbox messages. */
+  /** The number of unread notifications. */
   total_notifications: number;
+  /** The number of unread inbox messages. */
   total_messages: number;
   meta: PageInfo | null;
 };
@@ -155,7 +152,6 @@ const actions = {
   setLoading: payloadAction('NOTIFICATIONS_SET_LOADING'),
 };
 
-/** Removes entries that are identical in every field. */
 const removeDuplicates = (list: Notification[]) => [
   ...new Map(list.map((entry) => [JSON.stringify(entry), entry])).values(),
 ];
@@ -190,9 +186,7 @@ const {
   markAsReadNotifications,
 } = NotificationService;
 
-/**
- * Merges a response into the current list, which may have changed while the request was running.
- */
+/** Merges a response into the list, which may have changed while the request was running. */
 function* mergeList(
   response: NotificationList,
   merge: (current: Notification[], fetched: Notification[]) => Notification[],
@@ -208,38 +202,36 @@ function* mergeList(
 
 function* loadPage(options: ListOptions = {}) {
   const response = yield* fetchForAccount(getNotifications, options);
-  const isFurther = options.page! > 1;
+  const isNextPage = options.page! > 1;
   yield* mergeList(response, (current, fetched) =>
-    isFurther ? appendPage(current, fetched) : fetched,
+    isNextPage ? appendPage(current, fetched) : fetched,
   );
 }
 
-/** Reloads all pages loaded so far, and one that is still loading. */
+/** Reloads all loaded pages, and a page that is still loading. */
 function* reloadOpenPages() {
   const { notifications, unread_only, page: lastPage } = AppStore.getState().notifications;
-  const wanted = Math.max(lastPage, Math.ceil(notifications.length / PAGE_SIZE)) * PAGE_SIZE;
+  const loadedPages = Math.ceil(notifications.length / PAGE_SIZE);
+  const neededCount = Math.max(lastPage, loadedPages) * PAGE_SIZE;
   const all: Notification[] = [];
   for (let page = 1; ; page += 1) {
     const options = { page: page > 1 ? page : undefined, unread_only };
     const response = yield* fetchForAccount(
       getNotifications,
       options,
-      Math.min(wanted, MAX_PAGE_SIZE),
+      Math.min(neededCount, MAX_PAGE_SIZE),
     );
     all.push(...(response.data?.notifications ?? []));
     const { total = 0, total_pages = 1 } = response.meta?.pagination ?? {};
     const isLast = page >= total_pages;
-    if (!isLast && all.length < wanted) continue;
+    if (!isLast && all.length < neededCount) continue;
     const count = isLast ? total : all.length;
     const meta = asSinglePages(pageInfoOf(response), count, PAGE_SIZE);
     return yield* mergeList({ ...response, meta }, () => all);
   }
 }
 
-/**
- * Marks notifications as read, then reloads the list in a separate saga: if only the reload fails,
- * the user sees no error.
- */
+/** Reloads the list in a separate saga: if only the reload fails, the user sees no error. */
 function* markThenReload(mark: () => Promise<unknown>) {
   yield* fetchForAccount(mark);
   yield put({ type: 'GET_NOTIFICATIONS', payload: { again: true }, showLoading: true });
@@ -257,20 +249,20 @@ const listSagas = ignoreErrors({
   },
 
   *GET_NOTIFICATION({ payload: type }) {
-    let isShown = false;
+    let isAdded = false;
     try {
       const response = yield* fetchForAccount(getNewest, type);
-      // Keep the list's page information: this response contains only the latest notification.
+      // The response only has the latest notification, so its page information is useless.
       const { meta } = AppStore.getState().notifications;
       yield* mergeList({ ...response, meta }, (current, fetched) => [
         ...fetched,
         ...excludeById(current, fetched),
       ]);
-      isShown = true;
+      isAdded = true;
     } finally {
-      // The next notification has cancelled this saga, or the request has failed: reload the
-      // whole list.
-      if (!isShown) yield put({ type: 'GET_NOTIFICATIONS', payload: { again: true } });
+      // After a failure, or if the next notification has cancelled this saga, reload the whole
+      // list.
+      if (!isAdded) yield put({ type: 'GET_NOTIFICATIONS', payload: { again: true } });
     }
   },
 

@@ -14,22 +14,23 @@ import {
   sendOrVerify,
   settled,
   withSpinner,
-  type Values,
   type Saga,
+  type Values,
 } from './kit';
 
-/** `shown` is the record that the form was filled from, `data` what the user has made of it. */
+/** `shown` is the record that the form was filled from, `data` the record with the user's edits. */
 export type Edit<Stored, Body> = { shown: Stored; data: Body };
 
 type Options<Stored extends { id: number }, Body extends object> = {
   actions: {
     load: ActionType;
-    /** Sets the list in the state. The action contains the list in the field `data`. */
+    /** Sets the list in the state. The list is in the action's field `data`. */
     setData: ActionType;
-    /** Dispatched after each change of the list, for example to update the calendar. */
+    /** Dispatched after each change of the list. */
     onChange?: ActionType;
-    /** The spinners for changing and for loading the list. */
+    /** The spinner for changes. */
     setLoading: ActionType;
+    /** The spinner for loading. */
     setFetching: ActionType;
   };
   requests: {
@@ -39,12 +40,10 @@ type Options<Stored extends { id: number }, Body extends object> = {
     change: (id: Id, body: Body) => Promise<unknown>;
     remove: (id: Id) => Promise<unknown>;
   };
-  /** Stores the list on the device. */
   storage: { get: () => Promise<Stored[]>; set: (records: Stored[]) => void };
-  /**
-   * Convert a stored record to the body of a request, and back. By default, only `id` is removed.
-   */
+  /** Converts a stored record to the body of a request. By default, only removes the id. */
   toBody?: (record: Stored) => Body;
+  /** Reverses `toBody`. */
   toRecord?: (body: Body) => object;
   /**
    * The fields that tell records apart, such as the start and end of a period. They are merged as
@@ -54,8 +53,8 @@ type Options<Stored extends { id: number }, Body extends object> = {
 };
 
 /**
- * Sagas for a list of the user's own records. The form stays open until the server has accepted the
- * record. Then the list is updated at once, in case it can't be reloaded.
+ * Creates sagas for a list of the user's own records. A form stays open until the server has
+ * accepted its record. The list is then updated at once, in case a reload fails.
  */
 export const ownRecords = <Stored extends { id: number }, Body extends object>(
   options: Options<Stored, Body>,
@@ -81,8 +80,8 @@ export const ownRecords = <Stored extends { id: number }, Body extends object>(
 
   function* updateList(update: (records: Stored[]) => Stored[]): Saga {
     const stored = yield* callTyped(settled(storage.get));
-    // Don't add to an empty list: it may never have been loaded, and the new record would look like
-    // the only one.
+    // Don't add a record to an empty list: it may not have been loaded yet, and the record would
+    // look like the only one.
     if (stored.ok && stored.data.length) yield* show(update(stored.data));
   }
 

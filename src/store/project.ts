@@ -4,16 +4,16 @@ import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import {
   authorised,
-  payloadAction,
   defineModule,
   fetchWithSpinner,
-  type Reducers,
+  ignoreErrors,
   parsed,
+  payloadAction,
   plainAction,
   put,
-  ignoreErrors,
   recordsIn,
   set,
+  type Reducers,
 } from './kit';
 
 export type CustomerType = { id: number; name: string; [field: string]: any };
@@ -24,7 +24,7 @@ export const ProjectService = {
     return { customer_types: recordsIn<CustomerType>(data?.customer_types, 'name') };
   }),
 
-  /** Saves in the profile which types of customers the interpreter declines. */
+  /** Saves the types of customers that the interpreter declines. */
   saveTypes: parsed(
     async (fields: object) => (await authorised.put(ApiEndpoints.profile, fields)).data,
   ),
@@ -34,7 +34,6 @@ const { phone, physical, videoJitsi, videoSkype, videoPhysical, convey } = Booki
 
 const state = {
   loading: false,
-  /** The types of bookings that users can choose, with the text keys of their names. */
   bookingTypes: [
     { type: phone, translationCode: 'TELEPHONE' },
     { type: physical, translationCode: 'PHYSICAL' },

@@ -7,21 +7,19 @@ import { createLazyStore } from './kit/store';
 import { slice as user } from './user/slice';
 import { storeLanguage } from './user/language';
 
-let lastChange: unknown;
+let latestChange: unknown;
 
-/**
- * Delays a language change until the language's texts are loaded. Until the other modules have
- * joined the store, there is no delay: the texts of the first screen are always loaded.
- */
-const loadTexts: Middleware = () => (next) => (action) => {
+/** Delays a change of language until its texts are loaded. */
+const waitForTexts: Middleware = () => (next) => (action) => {
   const { type, payload } = action as Action;
   if (type !== 'USER_SET_PREFERRED_LANGUAGE') return next(action);
-  lastChange = action;
+  latestChange = action;
+  // The texts of the first screen are always loaded.
   const loading = startupStore.isWaiting() ? undefined : fetchTexts(payload);
   if (!loading) return next(action);
   // Loading texts can reload the page: store the language first, so that the page starts with it.
   storeLanguage(payload);
-  void loading.then(() => lastChange === action && next(action));
+  void loading.then(() => latestChange === action && next(action));
   return action;
 };
 
@@ -29,7 +27,7 @@ const loadTexts: Middleware = () => (next) => (action) => {
  * The store for the first screen. The other modules and all sagas are lazy-loaded (`index.ts`),
  * and handle the actions that were dispatched before.
  */
-export const startupStore = createLazyStore<RootState>([app, auth, user], loadTexts);
+export const startupStore = createLazyStore<RootState>([app, auth, user], waitForTexts);
 
 export const { store } = startupStore;
 plugInStore(store);

@@ -1,27 +1,26 @@
 import type { Action } from '@/core/appStore';
-import { type Id, pathSegment } from '@/core/http/endpoints';
+import { pathSegment, type Id } from '@/core/http/endpoints';
 import { persistedList, StorageKeys } from '@/core/storage';
 import {
+  alertErrors,
   authorised,
-  payloadAction,
   defineModule,
-  type Reducers,
-  plainAction,
   ignoreErrors,
+  payloadAction,
+  plainAction,
   recordsIn,
   retryWrite,
   set,
-  alertErrors,
+  type Reducers,
 } from './kit';
-import { type Edit, ownRecords } from './ownRecords';
+import { ownRecords, type Edit } from './ownRecords';
 import { storedAccount } from './session/profiles';
 
-const locations = persistedList<TempLocation>(StorageKeys.TEMP_LOCATION_KEY);
+const storedLocations = persistedList<TempLocation>(StorageKeys.TEMP_LOCATION_KEY);
 
-/** The interpreter's temporary locations, stored on the device after each load. */
 export const TempLocationStorage = {
-  setTempLocation: locations.set,
-  getTempLocation: locations.get,
+  setTempLocation: storedLocations.set,
+  getTempLocation: storedLocations.get,
 };
 
 /** A period in which the interpreter works from another place. */
@@ -95,7 +94,7 @@ const { load, add, change, remove } = ownRecords<TempLocation, TempLocationField
     change: (id, data) => TempLocationService.updateTempLocation({ id, data }),
     remove: TempLocationService.deleteTempLocation,
   },
-  storage: locations,
+  storage: storedLocations,
   identity: ['from', 'to'],
 });
 

@@ -7,16 +7,16 @@ import { persistedList, StorageKeys } from '@/core/storage';
 import {
   authorised,
   bodyOf,
-  withSpinner,
-  payloadAction,
   defineModule,
   fetchWithSpinner,
-  type Reducers,
-  parsed,
-  put,
   ignoreErrors,
+  parsed,
+  payloadAction,
+  put,
   recordsIn,
   set,
+  withSpinner,
+  type Reducers,
   type Saga,
 } from './kit';
 
@@ -24,7 +24,6 @@ export type Person = { id: number; name: string; [field: string]: any };
 
 export type TranslatorLevel = { id: number; code: string; visible: boolean; [field: string]: any };
 
-/** A field of the application form for interpreters. */
 export type CandidateField = {
   id: number;
   is_required: boolean;
@@ -38,19 +37,22 @@ export type CandidateField = {
   };
 };
 
-const lastFound = persistedList<Person>(StorageKeys.TRANSLATORS_KEY);
+const lastResults = persistedList<Person>(StorageKeys.TRANSLATORS_KEY);
 const levels = persistedList<TranslatorLevel>(StorageKeys.TRANSLATOR_LEVELS_KEY);
 
-/** The results of the last search for interpreters. */
-export const TranslatorStorage = { setTranslators: lastFound.set, getTranslators: lastFound.get };
+/** Stores the results of the last search for interpreters. */
+export const TranslatorStorage = {
+  setTranslators: lastResults.set,
+  getTranslators: lastResults.get,
+};
 
-/** All qualification levels, including those that can't be chosen. */
+/** Stores all qualification levels, including those that can't be chosen. */
 export const TranslatorLevelStorage = {
   setTranslatorLevels: levels.set,
   getTranslatorLevels: levels.get,
 };
 
-/** Swaps the third and fourth level, which are for law and health: forms list health first. */
+/** The third and fourth level are for law and health, but forms list health first. */
 const swapLevels = ([first, second, third, fourth, ...rest]: TranslatorLevel[]) =>
   fourth ? [first, second, fourth, third, ...rest] : [first, second, third].filter(Boolean);
 
@@ -73,28 +75,27 @@ export const TranslatorService = {
     return levels;
   }),
 
-  /** The names of interpreters by their ids, which are joined by commas. */
+  /** `ids` are joined by commas. */
   getTranslatorsByIds: parsed(async (ids: string): Promise<Person[]> => {
     const query = `all=true&fields[users]=id,name&filter[id]=${ids}`;
     const { data } = await authorised.get(`${ApiEndpoints.translatorsAll}?${query}`);
     return recordsIn<Person>(data?.translators, 'name');
   }),
 
-  /** The fields of the application form. This request needs no token. */
+  /** Loads the fields of the application form for new interpreters. */
   async dynamicFields(): Promise<{ candidate_fields: CandidateField[] }> {
     const query = 'append=field&filter[show_in_application_form]=1';
     const url = `${hostOf('API_RECRUITMENT_BASE_PATH')}/candidate-fields?${query}`;
     return (await client.get(url)).data.data;
   },
 
-  /** Sends an application, with the answers by field key. */
+  /** Sends an application. The answers have the keys of the fields. */
   apply: parsed((answers: Record<string, unknown>) =>
     bodyOf(client.post(`${hostOf('API_RECRUITMENT_BASE_PATH')}/candidates`, answers)),
   ),
 };
 
 type State = {
-  /** True while interpreters are being searched or the levels are loading. */
   loading: boolean;
   customerLoading: boolean;
   translators: Person[];
@@ -148,21 +149,21 @@ const reducers: Reducers<State> = {
 
 const hiddenCodes = ['deluxe', 'senior'];
 
-/**
- * Creates a saga that searches people by name. Fewer than three letters find nobody. Without a
- * name, the saga only hides the spinner.
- */
-const searchSaga = (
+const MIN_SEARCH_LENGTH = 3;
+
+/** Creates a saga that searches people by name. Without a name, it only hides the spinner. */
+const createSearchSaga = (
   search: (name: string) => Promise<Person[]>,
-  loading: ActionType,
-  found: ActionType,
-  store?: (data: Person[]) => void,
+  setLoading: ActionType,
+  setResults: ActionType,
+  storeResults?: (data: Person[]) => void,
 ) =>
   function* ({ name }: { name?: string }): Saga {
-    if (name === undefined) return yield put({ type: loading, payload: false });
-    const data = name.length < 3 ? [] : yield* fetchWithSpinner(loading, search, name);
-    store?.(data);
-    yield put({ type: found, data });
+    if (name === undefined) return yield put({ type: setLoading, payload: false });
+    const isTooShort = name.length < MIN_SEARCH_LENGTH;
+    const data = isTooShort ? [] : yield* fetchWithSpinner(setLoading, search, name);
+    storeResults?.(data);
+    yield put({ type: setResults, data });
   };
 
 function* loadVisibleLevels(): Saga<TranslatorLevel[]> {
@@ -171,20 +172,20 @@ function* loadVisibleLevels(): Saga<TranslatorLevel[]> {
 }
 
 const sagas = ignoreErrors({
-  TRANSLATORS_SEARCH_TRANSLATOR: searchSaga(
+  TRANSLATORS_SEARCH_TRANSLATOR: createSearchSaga(
     async (name) => (await TranslatorService.searchTranslator(name)).translators,
     'TRANSLATORS_SET_LOADING',
     'TRANSLATORS_SET_TRANSLATORS',
     TranslatorStorage.setTranslators,
   ),
 
-  CUSTOMERS_SEARCH_CUSTOMERS: searchSaga(
+  CUSTOMERS_SEARCH_CUSTOMERS: createSearchSaga(
     TranslatorService.searchCustomer,
     'CUSTOMERS_SET_LOADING',
     'CUSTOMERS_SET_CUSTOMERS',
   ),
 
-  // `.every` lets earlier requests finish: several forms may be waiting for their callbacks.
+  // `.every`: several forms may be waiting for their callbacks.
   *'TRANSLATORS_GET_TRANSLATOR_LEVELS.every'({ payload }) {
     const data = yield* withSpinner('TRANSLATORS_SET_LOADING', loadVisibleLevels());
     yield put({ type: 'TRANSLATORS_SET_TRANSLATOR_LEVELS', data });

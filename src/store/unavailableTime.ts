@@ -1,24 +1,24 @@
-import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
+import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
 import { hasFields } from '@/core/hasFields';
 import { UnavailableTimeStorage } from '@/core/storage';
 import {
+  alertErrors,
   authorised,
-  payloadAction,
   defineModule,
-  interpretersOnly,
-  type Reducers,
-  parsed,
-  plainAction,
   ignoreErrors,
+  interpretersOnly,
+  parsed,
+  payloadAction,
+  plainAction,
   recordsIn,
   retryWrite,
   set,
-  alertErrors,
+  type Reducers,
 } from './kit';
-import { type Edit, ownRecords } from './ownRecords';
+import { ownRecords, type Edit } from './ownRecords';
 import { storedAccount } from './session/profiles';
 
-/** A period in which an interpreter isn't available, at all or for some types of bookings. */
+/** A period in which an interpreter takes no bookings, or not all types of bookings. */
 export type UnavailablePeriod = {
   id: number;
   translator_id: number;
@@ -30,7 +30,6 @@ export type UnavailablePeriod = {
   translator_unavailable_booking_types: { booking_type: string; [field: string]: any }[];
 };
 
-/** An unavailable time as its form sends it. */
 type PeriodBody = Pick<
   UnavailablePeriod,
   'address' | 'unavailable_from' | 'unavailable_until' | 'description'
@@ -42,7 +41,7 @@ type PeriodBody = Pick<
 
 const path = ApiEndpoints.translatorUnavailableTimes;
 
-/** Fills in missing fields, so that one damaged record doesn't break the list and the calendar. */
+/** Fills in missing fields: otherwise a damaged record would break the list and the calendar. */
 const normalize = (period: UnavailablePeriod): UnavailablePeriod => {
   const { unavailable_from, unavailable_until, translator_unavailable_booking_types } = period;
   return {
@@ -74,7 +73,6 @@ export const UnavailableTimeService = {
 };
 
 type State = {
-  /** A period is being created, changed or deleted. */
   loading: boolean;
   isFetching: boolean;
   data: UnavailablePeriod[];

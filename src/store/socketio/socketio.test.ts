@@ -6,8 +6,9 @@ import { showAlert } from '@/platform/alert';
 import * as appState from '@/platform/appState';
 import { bookings } from '../bookings';
 import { setUpSession, until, untilConnected } from '../testing/session';
-import { handleEvent, socketio } from '.';
-import { RealtimeClient } from './channel';
+import { socketio } from '.';
+import { createEventHandler } from './events';
+import { RealtimeClient } from './realtimeClient';
 
 jest.mock('@/platform/alert', () => ({
   ...jest.requireActual('@/platform/alert'),
@@ -15,7 +16,7 @@ jest.mock('@/platform/alert', () => ({
 }));
 const alert = jest.mocked(showAlert);
 
-// Without the bookings' sagas, their actions are recorded but do nothing.
+// Without the sagas of bookings, their actions are only recorded.
 const session = setUpSession({ modules: [socketio, { ...bookings, sagas: [] }] });
 const CUSTOMER = 101;
 const INTERPRETER = 201;
@@ -33,7 +34,7 @@ const actionsAfter = async (user: number, name: string, data: object = {}) => {
   await session.signIn(user);
   const before = session.store.types().length;
   const { isCustomer, isTranslator } = session.store.getState().user;
-  handleEvent({ isCustomer, isTranslator })(name, { action: name, ...data });
+  createEventHandler({ isCustomer, isTranslator })(name, { action: name, ...data });
   for (let turn = 0; turn < 100; turn += 1) await new Promise((resolve) => setImmediate(resolve));
   return session.store
     .types()
@@ -43,12 +44,12 @@ const actionsAfter = async (user: number, name: string, data: object = {}) => {
 
 describe('the channel', () => {
   const emitEvent = () => session.server.emit(INTERPRETER, 'booking.created');
-  const joined = () => untilConnected(emitEvent);
+  const waitUntilJoined = () => untilConnected(emitEvent);
 
   test('receives events until the sign-out', async () => {
     session.store.dispatch(socketio.actions.init());
     session.store.dispatch(socketio.actions.init());
-    await joined();
+    await waitUntilJoined();
     expect(emitEvent()).toBe(1);
     await session.store.waitForAction('BOOKING_GET_POTENTIAL_BOOKING');
     session.store.dispatch({ type: 'ACCOUNT_LEFT' });
@@ -58,15 +59,15 @@ describe('the channel', () => {
   test('reconnects after a break and reloads what was missed', async () => {
     session.store.dispatch(socketio.actions.init());
     const loads = () => session.store.types().filter((type) => type === 'BOOKING_GET_MY_BOOKING');
-    await joined();
+    await waitUntilJoined();
     // The lists are reloaded once, in case something has changed since the first loads.
     await until(() => loads().length === 1);
-    const look = jest.fn();
-    EventBus.on('notify-channel:BOOKINGS_ACCEPTED', look);
-    // Resetting the server closes all connections.
+    const onAccepted = jest.fn();
+    EventBus.on('notify-channel:BOOKINGS_ACCEPTED', onAccepted);
+    // This closes all connections.
     session.server.reset();
     await session.signIn(INTERPRETER);
-    await joined();
+    await waitUntilJoined();
     expect(emitEvent()).toBe(1);
     await until(() => loads().length === 2);
     await session.store.waitForAction('BOOKING_GET_PLANNED_BOOKINGS');
@@ -75,15 +76,15 @@ describe('the channel', () => {
       again,
       again,
     ]);
-    expect(look).toHaveBeenCalledWith({});
-    EventBus.removeListener('notify-channel:BOOKINGS_ACCEPTED', look);
+    expect(onAccepted).toHaveBeenCalledWith({});
+    EventBus.removeListener('notify-channel:BOOKINGS_ACCEPTED', onAccepted);
   });
 
   test('reloads the lists when the app returns to the foreground', async () => {
     let returnToForeground = () => {};
     const stop = jest.fn();
-    jest.spyOn(appState, 'onForeground').mockImplementation((look) => {
-      returnToForeground = look;
+    jest.spyOn(appState, 'onForeground').mockImplementation((listener) => {
+      returnToForeground = listener;
       return stop;
     });
     session.store.dispatch(socketio.actions.init());
@@ -100,23 +101,23 @@ describe('the channel', () => {
     expect(stop).toHaveBeenCalled();
   });
 
-  // A try takes 15 seconds. The delays in between are 5, 10, 20, 40, 80 and then 120 seconds, times
-  // 0.5 to 1.5.
+  // An attempt takes 15 seconds. The delays in between are 5, 10, 20, 40, 80 and then 120 seconds,
+  // times 0.5 to 1.5.
   test.each([
     [0.5, [5, 4]],
     [0, [6, 8]],
   ])(
     'reconnects less and less often while the server is down (Math.random: %d)',
-    (luck, expected) => {
-      const tries = jest.spyOn(RealtimeClient.prototype, 'onConnect').mockResolvedValue();
-      jest.spyOn(Math, 'random').mockReturnValue(luck);
-      const triesIn = (minutes: number) => {
-        tries.mockClear();
+    (random, expected) => {
+      const attempts = jest.spyOn(RealtimeClient.prototype, 'onConnect').mockResolvedValue();
+      jest.spyOn(Math, 'random').mockReturnValue(random);
+      const attemptsIn = (minutes: number) => {
+        attempts.mockClear();
         jest.advanceTimersByTime(minutes * 60_000);
-        return tries.mock.calls.length;
+        return attempts.mock.calls.length;
       };
       session.store.dispatch(socketio.actions.init());
-      const [first, second] = [triesIn(5), triesIn(9)];
+      const [first, second] = [attemptsIn(5), attemptsIn(9)];
       jest.restoreAllMocks();
       expect([first, second]).toEqual(expected);
     },
@@ -192,12 +193,12 @@ test.each<[string, number, object, string[]]>([
 );
 
 test('loads the offers once when several arrive while their list is loading', async () => {
-  const isComing = (payload: boolean) =>
+  const setLoading = (payload: boolean) =>
     session.store.dispatch({ type: 'BOOKING_SET_IS_POTENTIAL_FETCHING', payload });
-  isComing(true);
+  setLoading(true);
   for (const _offer of [1, 2])
     expect(await actionsAfter(INTERPRETER, 'booking.created')).toEqual([]);
-  isComing(false);
+  setLoading(false);
   jest.runOnlyPendingTimers();
   await session.store.waitForAction(offers);
   expect(session.store.types().filter((type) => type === offers)).toHaveLength(1);

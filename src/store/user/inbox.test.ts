@@ -1,10 +1,10 @@
 import { app } from '@/core/testing/app';
+import { pickedFile } from '../testing/pickedFile';
 import { until } from '../testing/session';
 import { user as userModule } from '.';
 import { attachmentEntries, inboxRequests } from './inbox';
 import {
   message,
-  pickedFile,
   run,
   session,
   uploadServers,

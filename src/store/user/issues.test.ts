@@ -1,9 +1,10 @@
 import { app } from '@/core/testing/app';
+import { pickedFile } from '../testing/pickedFile';
 import { until } from '../testing/session';
 import { user as userModule } from '.';
 import { groupIssues } from './issues';
 import type { BookingIssueComment, Survey } from './records';
-import { message, pickedFile, run, session, uploadServers, user } from './testing/userSession';
+import { message, run, session, uploadServers, user } from './testing/userSession';
 
 const { actions } = userModule;
 

@@ -1,6 +1,7 @@
+import { pickedFile } from '../testing/pickedFile';
 import { until } from '../testing/session';
 import { user as userModule } from '.';
-import { message, pickedFile, run, session, user } from './testing/userSession';
+import { message, run, session, user } from './testing/userSession';
 
 const { actions } = userModule;
 

@@ -8,7 +8,7 @@ import * as alerts from '@/platform/alert';
 import type { Booking } from '@/store/bookings/records';
 import '@/store/testing/fastTimers';
 import type { Booking as SavedBooking } from '../../../../dev-server/booking';
-import { handleEvent } from '@/store/socketio';
+import { createEventHandler } from '@/store/socketio/events';
 import { setUpSession, until } from '@/store/testing/session';
 import { BookingCounter } from './BookingCounter';
 
@@ -36,7 +36,7 @@ const waitForRequests = ({ id }: SavedBooking, times = 1) =>
 const accepted = { status_id: 2, translator_id: 201 };
 const notifyAccepted = (id: number) =>
   act(() => EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', { booking: { id } }));
-const receive = handleEvent({ isCustomer: true, isTranslator: false });
+const receive = createEventHandler({ isCustomer: true, isTranslator: false });
 const waitForAlert = () => act(() => until(() => alert.mock.calls.length));
 const isCounting = () => screen.queryByRole('timer') !== null;
 

@@ -1,7 +1,4 @@
-import { writeFileSync } from 'node:fs';
-import { fileURLToPath } from 'node:url';
 import { app } from '@/core/testing/app';
-import { mockDevice } from '@/platform/testing/mockDevice';
 import { setUpSession, until } from '../../testing/session';
 
 /** A session with only the user module. Its timers are fake. */
@@ -37,13 +34,6 @@ export const run = async (
 export const waitForLateResponses = async () => {
   const end = performance.now() + 50;
   await until(() => performance.now() > end);
-};
-
-/** A file that the user has picked on the device. */
-export const pickedFile = (name: string, type: string) => {
-  const uri = `${mockDevice.documents}/${name}`;
-  writeFileSync(fileURLToPath(uri), name);
-  return { uri, type, name };
 };
 
 /** The servers to which files were uploaded. */

@@ -4,7 +4,7 @@ import { Config } from '@/core/config';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { until } from '../testing/until';
-import { RealtimeClient } from './channel';
+import { RealtimeClient } from './realtimeClient';
 
 let server: WebSocketServer;
 let connections: Connection[];
@@ -35,7 +35,7 @@ beforeEach(() => {
   onEnd = jest.fn();
   [connections, received, urls, pongs] = [[], [], [], 0];
   client = new RealtimeClient(201, onEnd);
-  RealtimeClient.hasPongs = false;
+  RealtimeClient.isPingSupported = false;
 });
 afterEach(() => {
   client.disconnect();
@@ -58,12 +58,12 @@ const connect = async () => {
 };
 
 /** Advances the clock second by second, so that the sockets can exchange messages in between. */
-const pass = async (seconds: number, answer?: () => void) => {
+const passSeconds = async (seconds: number, onMessage?: () => void) => {
   for (let second = 0; second < seconds; second += 1) {
     const before = received.length;
     jest.advanceTimersByTime(1000);
     await exchangeMessages();
-    if (received.length > before) answer?.();
+    if (received.length > before) onMessage?.();
   }
 };
 
@@ -73,7 +73,7 @@ test("joins the user's channel and passes events on", async () => {
   client.listen((...event) => events.push(event));
   await connect();
   expect(urls).toEqual(['/realtime?token=a%2Bb&tenant_id=7']);
-  await pass(3);
+  await passSeconds(3);
   await until(() => received.length);
   expect(JSON.parse(received[0])).toEqual({
     action: 'join',
@@ -89,53 +89,53 @@ test("joins the user's channel and passes events on", async () => {
 
 test("reports a lost connection when it isn't open after 15 seconds", async () => {
   client.subscribe();
-  await pass(14);
+  await passSeconds(14);
   expect(onEnd).not.toHaveBeenCalled();
-  await pass(2);
+  await passSeconds(2);
   expect(onEnd).toHaveBeenCalledTimes(1);
   await client.onConnect();
-  await pass(6);
+  await passSeconds(6);
   expect(connections).toEqual([]);
 });
 
 test('reports a lost connection after eleven missed pongs when the server never answered', async () => {
   await connect();
-  await pass(235);
+  await passSeconds(235);
   expect(received).toEqual(Array(11).fill('{"action":"ping"}'));
   expect(onEnd).not.toHaveBeenCalled();
-  await pass(10);
+  await passSeconds(10);
   expect(onEnd).toHaveBeenCalledTimes(1);
   await until(() => connections[0].readyState === WebSocket.CLOSED);
 });
 
 test('reports a lost connection within a minute when the server stops answering', async () => {
   await connect();
-  await pass(45, () => connections[0].send('pong'));
-  await pass(30);
+  await passSeconds(45, () => connections[0].send('pong'));
+  await passSeconds(30);
   expect(onEnd).not.toHaveBeenCalled();
-  await pass(30);
+  await passSeconds(30);
   expect(onEnd).toHaveBeenCalledTimes(1);
 });
 
 test('reports a lost connection as soon as a sleeping phone wakes up', async () => {
   await connect();
-  await pass(25, () => connections[0].send('pong'));
+  await passSeconds(25, () => connections[0].send('pong'));
   // In a hidden tab, timers run only once a minute: this doesn't count as a sleep.
   jest.setSystemTime(Date.now() + 45_000);
-  await pass(20, () => connections[0].send('pong'));
+  await passSeconds(20, () => connections[0].send('pong'));
   expect(onEnd).not.toHaveBeenCalled();
   jest.setSystemTime(Date.now() + 3_600_000);
-  await pass(20);
+  await passSeconds(20);
   expect(onEnd.mock.calls).toEqual([[true]]);
 });
 
-test('ends each connection after twelve minutes', async () => {
+test('ends a connection after twelve minutes', async () => {
   await connect();
-  await pass(715, () => connections[0].send('pong'));
+  await passSeconds(715, () => connections[0].send('pong'));
   expect(received).toHaveLength(35);
   expect(connections[0].readyState).toBe(WebSocket.OPEN);
   onEnd.mockClear();
-  await pass(10);
+  await passSeconds(10);
   await until(() => onEnd.mock.calls.length);
 });
 
