@@ -11,7 +11,6 @@ import { TabBar } from './TabBar';
 const dispatch = (type: ActionType, fields: object) =>
   act(() => store.dispatch({ type, ...fields }));
 
-/** Renders the tab bar for a role. Returns the opened scenes and the dispatched actions. */
 const renderBar = async (role: 'CUSTOMER' | 'TRANSLATOR') => {
   await dispatch('USER_SET_PREFERRED_LANGUAGE', { payload: 'en' });
   await dispatch(`USER_SET_${role}`, { userType: 2 });

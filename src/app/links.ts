@@ -68,7 +68,6 @@ export async function followLink(text: unknown) {
   }
 }
 
-/** Follows the link that started the app, after the session has been restored. */
 export async function followLaunchLink(text: unknown) {
   if (!text) return;
   await waitUntilRestored();

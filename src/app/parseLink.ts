@@ -1,9 +1,5 @@
 type Link = { text: string; path: string; query: Record<string, string> };
 
-/**
- * Parses a link, which can come from outside of the app. Returns undefined if the text isn't a
- * link.
- */
 export function parseLink(text: unknown): Link | undefined {
   if (typeof text !== 'string' || !text) return undefined;
   // In custom links such as "vtapp://login-as/token", "login-as" is part of the path and not a

@@ -297,6 +297,5 @@ const overlays = () => [
   screen('underMaintenance'),
 ];
 
-/** The tree of all scenes. Built once, when the app is first rendered. */
 export const buildScenes = ({ isTablet }: { isTablet: boolean }) =>
   lightbox('modal', [root(isTablet), screen('jitsi', { title: '', ...noTabBar }), ...overlays()]);

@@ -195,7 +195,6 @@ describe('form for unavailable time', () => {
 });
 
 describe('push notifications over an open form', () => {
-  /** Opens a push notification about an offer, and presses a button of the scene that it opens. */
   const openOffer = async (type: string, button: string, changes?: object) => {
     const offer = session.addBooking({ due: formatDateTime(daysFromToday(7)) });
     const data = { additionalData: { type, payload: { id: offer.id, changes } } };

@@ -1,4 +1,3 @@
-/** Removes the dots from a version: "2.4.1" is 241. */
 export const convertVersion2Int = (version: string | null | undefined): number | undefined =>
   version ? Number.parseInt(version.replaceAll('.', ''), 10) : undefined;
 
@@ -9,7 +8,6 @@ const parseVersion = (version: string) => {
   return [major, minor, patch];
 };
 
-/** The weight of a difference in the major, minor and patch version. */
 const WEIGHTS = [100, 10, 1];
 
 /**

@@ -9,7 +9,6 @@ type Words = {
   isDestructive?: boolean;
 };
 
-/** Shows a confirmation dialog and runs `onYes` if the user agrees. */
 export const askFirst = (
   question: string,
   onYes: () => void,

@@ -27,7 +27,6 @@ export const withSeconds = (time: string) => (/^\d{1,2}:\d{2}$/.test(time) ? `${
 
 const DAY = 24 * 60;
 
-/** Adds minutes to a time of day, past midnight if necessary. */
 export const addMinutes = (minutes: number, time: string) =>
   clockTime((((minutesOf(time) + minutes) % DAY) + DAY) % DAY);
 

@@ -20,7 +20,6 @@ const handlers = new Map<EventName, Handler[]>();
  * which they were added.
  */
 export const EventBus = {
-  /** Returns a function to unsubscribe. */
   on(event: EventName, handler: Handler) {
     handlers.set(event, [...(handlers.get(event) ?? []), handler]);
     return () => EventBus.removeListener(event, handler);

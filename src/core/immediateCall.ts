@@ -13,7 +13,6 @@ const callWithPermission = async (number: string) => {
   return 'Permission granted. Calling';
 };
 
-/** Calls a number directly. Opens the dial pad only if the app isn't allowed to call. */
 export const immediateCall = (number: string): Promise<string> | undefined => {
   if (platform !== 'ios') return callWithPermission(number);
   // Callers don't await the call, so report its errors here.

@@ -10,7 +10,6 @@ export type MediaSource = 'document' | 'gallery' | 'camera';
 /** A file from the device. If `uri` is missing, the user has selected no file. */
 export type MediaRecord = {
   uri?: string;
-  /** The MIME type. */
   type?: string;
   /** The file name of a resized picture. Other files have `fileName` instead. */
   name?: string;
@@ -73,7 +72,6 @@ export const MediaPicker = {
       onPicked(await getPicture(takePicture), 'camera');
   },
 
-  /** Asks for the source of the file in a system dialog. */
   showDocumentPicker(
     onPicked: OnPicked,
     sources: MediaSource[] = ['document', 'gallery', 'camera'],

@@ -4,11 +4,9 @@ import { openLink } from '@/platform/links';
 import { Config } from './config';
 import { showToast } from './toast';
 
-/** Opens a URL in the app that handles it, or shows an error message if there is none. */
 export const openUrl = (url: string) =>
   void openLink(url).catch(() => showToast(get('SOMETHING_WENT_WRONG')));
 
-/** Opens the app's page in the App Store or on Google Play. */
 export const openApp = () =>
   openUrl(
     platform === 'ios'

@@ -14,7 +14,6 @@ type Navigator = {
   /** Closes the form with this `id` wherever it is open, and discards its draft. */
   closeForm(id: string): void;
   popTo(key: SceneKey): void;
-  /** Changes parameters of the current scene. */
   refresh(params: SceneParams): void;
   replace(key: SceneKey, params?: SceneParams): void;
   /** Closes all scenes and opens this one. */

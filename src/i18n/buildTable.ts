@@ -1,6 +1,5 @@
 export type Table = Readonly<Record<string, string>>;
 
-/** The settings of the brand. Their names are in upper case. */
 export type Settings = Readonly<Record<string, string | undefined>>;
 
 const OPTIONAL_PART = /\[\[(.*?)\]\]/gs;

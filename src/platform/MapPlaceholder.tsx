@@ -2,7 +2,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Circle, Path } from 'react-native-svg';
 import type { MapProps } from './map';
 
-/** Positions of the streets that decorate the placeholder, in percent of its size. */
 const STREETS = [8, 24, 38, 62, 79, 93];
 
 /**

@@ -24,7 +24,6 @@ export const onAlertPress = (listener: () => void) => {
  */
 export const setAlertTextScale = (_getScale: () => number) => {};
 
-/** For each dialog that is open, a function that dismisses it. */
 const openQuestions = new Set<() => void>();
 
 /** Dismisses all open dialogs, for example because the user who was asked has signed out. */

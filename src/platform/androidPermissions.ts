@@ -19,7 +19,6 @@ export async function hasPermission(name: AndroidPermission): Promise<boolean> {
   return PermissionsAndroid.check(PermissionsAndroid.PERMISSIONS[name]);
 }
 
-/** Requests permissions one after the other. Returns true if the user grants all of them. */
 export async function askPermissions(
   names: AndroidPermission[],
   rationale?: PermissionRationale,

@@ -3,7 +3,6 @@ import { Platform } from 'react-native';
 
 export interface DeviceCalendar {
   id: string;
-  /** Whether new events are added to this calendar by default. */
   isPrimary: boolean;
 }
 

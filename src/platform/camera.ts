@@ -5,7 +5,6 @@ import { askPermissions, type PermissionRationale } from './androidPermissions';
 
 export interface Picture {
   uri: string;
-  /** The MIME type. */
   type: string;
   fileName: string;
   width: number;

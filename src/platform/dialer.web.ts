@@ -1,7 +1,6 @@
 import { openAppUrl } from './leavePage';
 import { phoneLink } from './phoneLink';
 
-/** Opens a number in the computer's app for calls. */
 export async function dial(number: string): Promise<void> {
   openAppUrl(phoneLink(number));
 }

@@ -2,7 +2,6 @@ import { getDocumentAsync } from 'expo-document-picker';
 
 export interface PickedDocument {
   uri: string;
-  /** The MIME type of the file, such as "application/pdf". */
   type: string;
   name: string;
   size?: number;

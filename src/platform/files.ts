@@ -41,7 +41,6 @@ async function copyToDownloads(path: string): Promise<void> {
   await addToDownloads(fileAt(path), folders.join('/'), name);
 }
 
-/** Writes a file and creates missing parent folders. */
 export async function writeFile(path: string, bytes: Uint8Array<ArrayBuffer>): Promise<void> {
   const folder = folderAt(path.slice(0, path.lastIndexOf('/')));
   folder.create({ intermediates: true, idempotent: true });
@@ -77,7 +76,6 @@ export const clearDocumentCache = () => remove(documentCacheFolder);
 /** Called with the number of bytes that have been sent, and with the total. */
 export type OnSent = (sent: number, total: number) => void;
 
-/** Uploads a local file with a PUT request, streamed from the disk. */
 export async function putFile(
   url: string,
   uri: string,

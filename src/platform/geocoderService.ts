@@ -2,7 +2,6 @@ import { googleServices } from './googleServices';
 
 const GOOGLE = 'https://maps.googleapis.com/maps/api/';
 
-/** A place in the format of Google's geocoding service. */
 export interface GeocoderResult {
   formatted_address: string;
   address_components: { long_name: string; types: string[] }[];

@@ -9,7 +9,6 @@ const ADDRESS_TYPES = ['street_address', 'premise', 'subpremise', 'route'];
 
 export interface PlaceSuggestion {
   placeID: string;
-  /** The address as one line. */
   fullText: string;
 }
 

@@ -12,7 +12,6 @@ export function confirmLeaving(isNeeded: () => boolean): () => void {
   return () => window.removeEventListener('beforeunload', confirm);
 }
 
-/** Reloads the page without a question. */
 export function reloadPage() {
   isIntended = true;
   window.location.reload();

@@ -11,7 +11,6 @@ export async function launchLink(): Promise<string | null> {
  */
 export const isOpenedByLink = () => false;
 
-/** Listens for links while the app is running. Returns a function to unsubscribe. */
 export function onLink(handler: (link: string) => void): () => void {
   const subscription = Linking.addEventListener('url', ({ url }) => handler(url));
   return () => subscription.remove();

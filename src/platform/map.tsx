@@ -7,7 +7,6 @@ import { googleServices } from './googleServices';
 export interface MapProps {
   latitude: number;
   longitude: number;
-  /** Shown in a bubble above the marker. */
   title: string;
 }
 

@@ -3,7 +3,6 @@ export interface MeetingUser {
   email: string;
 }
 
-/** The messages that the meeting's page posts to the app. */
 export type MeetingMessage = 'joined' | 'ended' | 'failed';
 
 /** Data as JSON for an inline script. "<" is escaped, as it could close the script tag. */

@@ -1,4 +1,3 @@
-/** Parses the URL of a meeting room. Returns null if it is invalid. */
 export function meetingRoom(url: string): URL | null {
   try {
     const room = new URL(url);

@@ -68,7 +68,6 @@ export function watchUpdates({ onStatus, onProgress, canRestart }: UpdateWatcher
   };
 }
 
-/** Restarts the app with the latest downloaded update. */
 export function restartApp(): Promise<void> {
   return Updates.reloadAsync();
 }

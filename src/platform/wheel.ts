@@ -8,7 +8,6 @@ export type Turn = {
   y: number;
   /** A pinch on a trackpad, or a wheel turned with the control key held. */
   isPinch: boolean;
-  /** The horizontal position of the pointer in the window. */
   pageX: number;
 };
 

@@ -10,7 +10,6 @@ import { idsIn } from './openRoute';
 import { SceneErrorBoundary } from './SceneErrorBoundary';
 import type { Screen } from './tree';
 
-/** Returns the component for a scene. It passes the scene's parameters to the screen as props. */
 export const createScreen = (scene: Screen): ComponentType<any> => {
   const { title, mainScene, onMenu, params, resetsOnLeave } = scene;
   const frameSettings = { title, mainScene, onMenu };

@@ -12,7 +12,6 @@ export type Route = State['routes'][number];
 /** The parameters with which React Navigation opens a nested navigator. */
 type NestedParams = { screen?: string; params?: NestedParams };
 
-/** An open container of the scene tree, with its navigation state. */
 export type OpenContainer = { scene: Container; state: State };
 
 /** Returns the open containers, from the outermost to the innermost, and the scene in front. */

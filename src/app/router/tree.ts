@@ -73,7 +73,6 @@ export const drawer = container('drawer');
 export const tabs = container('tabs');
 export const stack = container('stack');
 
-/** The scene that a container shows when it is opened. */
 export const initialChild = (parent: Container) => parent.children[0];
 
 /**

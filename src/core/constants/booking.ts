@@ -20,7 +20,6 @@ export const BookingStatus = {
   declined: 24,
 } as const;
 
-/** All statuses of a cancelled booking, no matter who cancelled it, and when. */
 export const cancelledStatuses: readonly number[] = [
   BookingStatus.canceled,
   BookingStatus.lateCanceled,
@@ -34,7 +33,6 @@ export const BOOKING_STATUS = {
   NAME: { PLANNED: 'Planned', ASSIGNED: 'Assigned' },
 } as const;
 
-/** `type` of a booking. */
 export const BookingType = {
   phone: 'phone',
   physical: 'physical',

@@ -14,7 +14,6 @@ export const nameInFolder = (name: string) => {
   return /^\.{0,2}$/.test(last) ? '' : last.replace(/%(?=2e|2f|5c)/gi, '%25');
 };
 
-/** "pdf" for "application/pdf; charset=binary". */
 export const extensionOfType = (contentType = '') => {
   const [kind, subtype = kind] = contentType.split(';')[0].split('/');
   return extensionFor(subtype) ?? safeName(subtype);

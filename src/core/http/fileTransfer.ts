@@ -14,7 +14,6 @@ import type { LocalFile, UploadResult } from './fileStorage';
 import { HttpClient } from './httpClient';
 import { parsed } from './serviceError';
 
-/** Saves a file in the brand's folder in the user's downloads, and returns its path. */
 export const saveDownload = async (name: string, bytes: FileResponse['bytes']) => {
   const path = `${downloadFolder}/${Config.APP_NAME}/${name}`;
   await writeFile(path, bytes);
@@ -57,7 +56,6 @@ export const FileTransferService = {
     await saveDownload(name, bytes);
   },
 
-  /** The server's word counts, in the order of the documents. */
   multipleFilesWordCount: parsed((documents: Document[]): Promise<any[]> =>
     Promise.all(documents.map(countWords)),
   ),

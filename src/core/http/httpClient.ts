@@ -36,7 +36,6 @@ export const HttpClient = {
   delete: (path: string, options: Options & { data?: unknown } = {}): PendingResponse =>
     sendGuarded(() => client.delete(apiUrl(path), options), options.headers),
 
-  /** Uploads a file to the file storage of the server, or of the inbox service. */
   uploadToS3: (file: LocalFile, toInbox = false) =>
     ensureSameAccount(() => sendGuarded(() => uploadToStorage(file, toInbox))),
 

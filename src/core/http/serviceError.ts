@@ -1,7 +1,6 @@
 import { isAxiosError } from 'axios';
 import { get } from '@/i18n';
 
-/** The error that services reject with. */
 export type ServiceError = {
   /** The HTTP status, or 0 without a response. */
   status: number;
@@ -64,7 +63,6 @@ const messageOf = (failure: any): string => {
   return (isFilled(own) && asText(own)) || get('NETWORK_ERROR');
 };
 
-/** Converts any error of a request to a `ServiceError`. */
 export const parsedError = (failure: any): ServiceError => {
   if (isServiceError(failure)) return failure;
   const status: number = failure?.response?.status ?? 0;

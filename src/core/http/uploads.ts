@@ -7,9 +7,7 @@ const listeners = new Set<() => void>();
 
 const sumOf = (part: 'sent' | 'total') => current.reduce((sum, upload) => sum + upload[part], 0);
 
-/** The progress of all running uploads together. */
 export const uploads = {
-  /** Runs an upload and tracks its progress. */
   async watch<Result>(send: (onSent: OnSent) => Promise<Result>): Promise<Result> {
     const upload: Upload = { sent: 0, total: 0 };
     current = [...current, upload];

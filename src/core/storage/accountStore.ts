@@ -79,7 +79,6 @@ export const AccountStore = {
   getUserDetails: () =>
     errorAsValue<Partial<StoredAccount> | null>(async () => (await currentAccount()) ?? null),
 
-  /** Runs the handler when the current account changes in another tab of the browser. */
   onChangedInOtherTab: (handler: () => void) =>
     store.onChangedInOtherTab<StoredAccount>(StorageKeys.USER_KEY, (before, after) => {
       if (currentIn(before)?.id !== currentIn(after)?.id) handler();

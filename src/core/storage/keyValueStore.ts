@@ -80,7 +80,6 @@ export class KeyValueStore {
     return parseRecords(await enqueue(key, () => device.getItem(deviceKey(key))));
   }
 
-  /** Runs the handler when another tab of the browser changes a list. */
   onChangedInOtherTab<Entry>(
     key: StorageKey,
     handler: (before: Entry[], after: Entry[]) => void,
@@ -107,7 +106,6 @@ export class KeyValueStore {
 
 const store = new KeyValueStore();
 
-/** Deletes everything that belongs to the current account. */
 export const forgetAccountItems = () => {
   for (const key of Object.values(StorageKeys))
     if (!keptAfterSignOut.includes(key)) fireAndForget(store.remove(key));

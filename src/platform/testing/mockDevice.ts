@@ -43,9 +43,7 @@ export const mockDevice = {
   },
   /** The folder that the Files app of iOS shows. */
   files: pathToFileURL(join(disk, 'Files')).href,
-  /** The files in Android's Download folder. */
   downloads: [] as string[],
-  /** The files that were opened in the system's viewer. */
   viewed: [] as string[],
   push: {
     appId: '',

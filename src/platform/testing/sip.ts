@@ -12,7 +12,6 @@ const newCall: SipCall = {
 /** Replaces the phone line. It accepts every account, and tests control its calls with `report`. */
 export const sipLine = {
   permission: true,
-  /** The explanations with which the app has requested the permission for calls. */
   rationales: [] as (PermissionRationale | undefined)[],
   account: undefined as SipAccountDetails | undefined,
   called: [] as string[],
