@@ -94,10 +94,13 @@ export { Tabs } from './lists/Tabs';
 export { ViewTabs } from './lists/ViewTabs';
 
 // Calendars
-export { bookingTypeFilterOptions, bookingTypeNames } from './calendars/entries';
-export { DayCalendar, usePager } from './calendars/DayCalendar';
-export { MonthGrid, MonthlyCalendar, type MarkedDates } from './calendars/MonthlyCalendar';
-export { useToday, useWriteDay } from './calendars/period';
+export { bookingTypeFilterOptions, bookingTypeNames } from './calendars/bookingTypes';
+export { useWriteDay } from './calendars/dateTexts';
+export { DayCalendar } from './calendars/DayCalendar';
+export { MonthGrid, type MarkedDates } from './calendars/MonthGrid';
+export { MonthlyCalendar } from './calendars/MonthlyCalendar';
+export { usePager } from './calendars/usePager';
+export { useToday } from './calendars/useToday';
 export { WeeklyCalendar } from './calendars/WeeklyCalendar';
 
 // Overlays: messages, dialogs, menus, sheets

@@ -11,7 +11,7 @@ test('shows the next day after a press on its arrow, and entries that are loaded
   const onPressEntry = jest.fn();
   const { rerender } = await render(<DayCalendar date="2026-06-10" events={{}} />);
   await fireEvent.press(screen.getByLabelText('11 June 2026'));
-  // The arrow scrolls the horizontal ScrollView to the next day.
+  // Each day is a page of the horizontal ScrollView.
   const toPage = expect.objectContaining({ x: expect.any(Number) });
   expect(ScrollView.prototype.scrollTo).toHaveBeenCalledWith(toPage);
   const entry = entriesOn('2026-06-11').booking;
@@ -35,8 +35,8 @@ test("starts at the given day, and doesn't interrupt a swipe by scrolling itself
   expect(days.props.contentOffset.x).toBe(position.x);
 
   scrollTo.mockClear();
-  // The given day is page 30. Scroll back by 0.6 pages: the previous day then takes up most of the
-  // width.
+  // The given day is page 30. Swipe back by 0.6 pages: most of the visible page is now the previous
+  // day.
   await fireEvent.scroll(days, { nativeEvent: { contentOffset: { x: (position.x / 30) * 29.4 } } });
   expect(screen.getByText('09 June 2026')).toBeTruthy();
   expect(scrollTo).not.toHaveBeenCalled();

@@ -2,7 +2,8 @@ import { fireEvent, screen } from '@testing-library/react-native';
 import { theme } from '@/core/theme';
 import { mockNavigator } from '../testing/mockNavigator';
 import { render } from '../testing/render';
-import { MonthGrid, MonthlyCalendar } from './MonthlyCalendar';
+import { MonthGrid } from './MonthGrid';
+import { MonthlyCalendar } from './MonthlyCalendar';
 import { entriesOn, setLanguage, setUpCalendar, trackReadDays } from './testing/calendar';
 
 setUpCalendar();

@@ -7,12 +7,14 @@ import { get } from '@/i18n';
 import { Icon } from '../basics/Icon';
 import { FontAwesome } from '../basics/iconSets';
 import { Text } from '../basics/Text';
-import { DayEntries, DAY_FORMAT, type CalendarProps } from './entries';
-import { daysFrom, mondayOf, PeriodHeader, useDateLanguage, weekNumber } from './period';
+import { useDateLanguage } from './dateTexts';
+import { DayEntries } from './DayEntries';
+import { DAY_FORMAT, type CalendarProps } from './entries';
+import { PeriodHeader } from './PeriodHeader';
+import { daysFrom, mondayOf, weekNumber } from './weeks';
 
 const titleOf = (monday: Dayjs) => `${get('WEEK')} ${weekNumber(monday)}`;
 
-/** The seven days of a week in a column, each with its entries. */
 export const WeeklyCalendar = ({
   date,
   events,
@@ -28,7 +30,7 @@ export const WeeklyCalendar = ({
   };
 
   return (
-    // Don't bounce: if the week fits on the screen, swipes must scroll the ScrollView around it.
+    // If the week fits on the screen, swipes must scroll the ScrollView around it: don't bounce.
     <ScrollView nestedScrollEnabled alwaysBounceVertical={false}>
       <PeriodHeader
         tag="h3"

@@ -1,5 +1,5 @@
 import { CalendarEventType } from '@/core/constants';
-import { timedEvent } from './entries';
+import { toTimedEvent } from './entries';
 import { entriesOn, setUpCalendar } from './testing/calendar';
 
 const { unavilableTime, avilableTime } = CalendarEventType;
@@ -14,7 +14,7 @@ test.each([
 ] as const)(
   'returns the times and texts of an entry of the type %s',
   (kind, from, to, title, summary) => {
-    const { start, end, ...texts } = timedEvent(entriesOn('2026-06-10')[kind]);
+    const { start, end, ...texts } = toTimedEvent(entriesOn('2026-06-10')[kind]);
     expect([start, end].map((time) => time.format('YYYY-MM-DD HH:mm'))).toEqual([
       `2026-06-10 ${from}`,
       `2026-06-10 ${to}`,
@@ -35,11 +35,11 @@ test.each([
     { eventType: avilableTime, event: { id: 1, ...available } },
     { eventType: unavilableTime, event: { id: 1, date } },
   ])
-    expect(timedEvent(item).end.format('MM-DD HH:mm')).toBe(expected);
+    expect(toTimedEvent(item).end.format('MM-DD HH:mm')).toBe(expected);
 });
 
 test('ends an unavailable time on the same day if its start and end are equal', () => {
   const event = { id: 1, date: '2026-06-10 10:15:07-10:15:07' };
-  const { start, end } = timedEvent({ eventType: unavilableTime, event });
+  const { start, end } = toTimedEvent({ eventType: unavilableTime, event });
   expect(end.diff(start)).toBe(0);
 });

@@ -4,8 +4,8 @@ import { dayOf, momentAt } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Text } from '../basics/Text';
-import { MonthGrid, type MarkedDates } from '../calendars/MonthlyCalendar';
-import { useWriteDay } from '../calendars/period';
+import { MonthGrid, type MarkedDates } from '../calendars/MonthGrid';
+import { useWriteDay } from '../calendars/dateTexts';
 import { BottomSheet, type BottomSheetHandle } from '../overlays/BottomSheet';
 import { Row, type RowProps } from './Row';
 

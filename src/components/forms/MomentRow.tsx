@@ -1,6 +1,6 @@
 import { useRef } from 'react';
 import type { Dayjs } from '@/core/dates';
-import { useWriteDay } from '../calendars/period';
+import { useWriteDay } from '../calendars/dateTexts';
 import { DatePicker, type DatePickerHandle } from './DatePicker';
 import { Row, type RowProps } from './Row';
 

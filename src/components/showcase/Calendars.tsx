@@ -2,7 +2,8 @@ import { useState } from 'react';
 import type { Example } from '.';
 import { dayjs } from '@/core/dates';
 import { DayCalendar } from '../calendars/DayCalendar';
-import { MonthGrid, MonthlyCalendar } from '../calendars/MonthlyCalendar';
+import { MonthGrid } from '../calendars/MonthGrid';
+import { MonthlyCalendar } from '../calendars/MonthlyCalendar';
 import { WeeklyCalendar } from '../calendars/WeeklyCalendar';
 import { busyCalendar } from './busyCalendar';
 

@@ -17,7 +17,6 @@ export const setUpCalendar = () => {
   afterEach(() => jest.useRealTimers());
 };
 
-/** One entry of each type on the given day. */
 export const entriesOn = (day: string) => ({
   booking: {
     eventType: booking,
@@ -39,7 +38,7 @@ export const entriesOn = (day: string) => ({
   },
 });
 
-/** One entry of each type on 10 June, without its texts and times. */
+/** One entry of each type, without texts and times. */
 export const incompleteEntries: CalendarEntries = {
   '2026-06-10': Object.values(CalendarEventType).map((eventType) => ({
     eventType,
@@ -53,7 +52,10 @@ export const incompleteEntries: CalendarEntries = {
   })),
 };
 
-/** An empty calendar that records which days a view reads. Listing all days throws an error. */
+/**
+ * An empty calendar that records which days a view reads. Reading the whole calendar throws an
+ * error.
+ */
 export const trackReadDays = () => {
   const readDays = new Set<string>();
   const events = new Proxy({} as CalendarEntries, {

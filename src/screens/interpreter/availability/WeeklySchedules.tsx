@@ -9,7 +9,7 @@ import {
   Text,
   useLoadFailure,
 } from '@/components';
-import { bookingTypeNames } from '@/components/calendars/entries';
+import { bookingTypeNames } from '@/components/calendars/bookingTypes';
 import { askFirst } from '@/core/askFirst';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
