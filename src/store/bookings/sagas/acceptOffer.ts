@@ -28,17 +28,17 @@ import { changeStatus, isNoLongerMine, offerDecision, removeFromCalendars } from
 import { fetchBooking, isInFront, tryFetchBooking } from './details';
 import { reservationButtons } from './reserveOffer';
 
-/** The ids of the bookings that are accepted together: the offer, and the sessions of its group. */
+/** Returns the ids of the offer and of the group's other sessions, which are accepted with it. */
 const acceptedIds = (offer: SeenBooking) => [
   ...new Set([offer.id, ...sessionsOf(offer).map(({ id }) => id)]),
 ];
 
-/** The interpreter's jobs that overlap with any of the bookings that are accepted together. */
+/** Loads the interpreter's jobs that overlap with the offer, or with another session of its group. */
 function* fetchConflicts(offer: SeenBooking): Saga<Booking[]> {
   const ids = acceptedIds(offer);
-  // This request only checks the booking's own time. The server has already checked a chosen time
-  // slot, when it sent the slots.
-  const checked = ids.filter((id) => id !== offer.id || !offer.time_slot);
+  // Skip an offer whose time slot was chosen: the server has already checked the slots, and this
+  // request only checks the booking's own time.
+  const checked = offer.time_slot ? ids.filter((id) => id !== offer.id) : ids;
   const request = (id: Id) => retryRead(() => BookingApi.bookingConflictWith(id));
   const responses = yield* fetchForAccount(() => Promise.all(checked.map(request)));
   const jobs = responses.flatMap((response) => response?.conflicted_bookings ?? []);
@@ -75,8 +75,9 @@ const isAssignedToMe = (booking: Booking) => isTaken(booking) && isMine(booking)
 
 function* acceptOffer(offer: Acceptance) {
   const found = yield* fetchBooking(offer.id);
-  const current = isOffer(found) ? keepChosenSlot(offer, found) : found;
-  const changes = isOffer(found) && changesOfOffer(offer, current);
+  const isStillOffered = isOffer(found);
+  const current = isStillOffered ? keepChosenSlot(offer, found) : found;
+  const changes = isStillOffered && changesOfOffer(offer, current);
   if (changes) {
     closeConflictQuestions();
     const { withdraw_other_bookings, conflicts } = offer;
@@ -85,7 +86,7 @@ function* acceptOffer(offer: Acceptance) {
   }
 
   const wasAssigned = isAssignedToMe(found);
-  const canWithdraw = offer.withdraw_other_bookings && (isOffer(found) || wasAssigned);
+  const canWithdraw = offer.withdraw_other_bookings && (isStillOffered || wasAssigned);
   const conflicts = canWithdraw ? yield* fetchConflicts(current) : [];
   if (!conflicts.every((job) => isListed(job, offer))) return askToWithdraw(offer, conflicts);
 
@@ -100,9 +101,8 @@ function* acceptOffer(offer: Acceptance) {
 }
 
 /**
- * Handles the jobs that the interpreter agreed to give up. Withdraws from the `remaining` ones,
- * which still conflict. If the server has already withdrawn a job, removes it from the calendars.
- * Returns the jobs that no longer conflict: the interpreter keeps them.
+ * Withdraws the interpreter from the jobs that they agreed to give up, as far as the server hasn't
+ * done so (`remaining`). Returns the jobs that no longer conflict: the interpreter keeps them.
  */
 function* withdrawFromJobs(agreed: SeenBooking[], remaining: Booking[]) {
   const kept: SeenBooking[] = [];

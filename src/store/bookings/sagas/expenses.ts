@@ -2,7 +2,7 @@ import { AppStore } from '@/core/appStore';
 import type { Id } from '@/core/http/endpoints';
 import { writtenText } from '@/core/serverValues';
 import type { ExpenseChange, ExpenseForm, ExpenseReport } from '../forms';
-import type { Booking, Expense } from '../records';
+import type { Expense } from '../records';
 import { BookingApi } from '../services';
 import { holdsUpload, uploadOnce } from '../services/uploads';
 import { alertBookingErrors } from './alertBookingErrors';
@@ -25,20 +25,15 @@ import {
   type Saga,
 } from '../../kit';
 
-const { addExpense, addExpenseAttachment, deleteExpenseAttachment, editExpense } = BookingApi;
-
 const fetchExpenses = async (bookingId: Id): Promise<Expense[]> =>
   recordsIn((await BookingApi.expenses(bookingId)).data?.expenses);
 
-type Entered = Partial<Record<'type_id' | 'amount' | 'vat_amount', Id | null>> & {
+type ExpenseValues = Partial<Record<'type_id' | 'amount' | 'vat_amount', Id | null>> & {
   notes?: string | null;
 };
 
-/**
- * The fields of an expense that are compared with the server's record. `receipts` are the keys of
- * uploaded files.
- */
-const fieldsOf = (expense: Entered, receipts: string[]) => ({
+/** Returns an expense in a format that can be compared. `receipts` are the keys of its uploads. */
+const fieldsOf = (expense: ExpenseValues, receipts: string[]) => ({
   type: Number(expense.type_id),
   amount: Number(expense.amount),
   vat: Number(expense.vat_amount),
@@ -57,22 +52,19 @@ function* saveExpense(
   report: ExpenseReport | ExpenseChange,
   formId: string | undefined,
 ): Saga<Expense | undefined> {
-  const { booking, param } = report;
+  const { booking, param: form } = report;
   const shown = 'expense' in report ? report.expense : undefined;
-  const files = param.attachments ?? [];
+  const files = form.attachments ?? [];
   const uploads = yield* fetchForAccount(() => Promise.all(files.map(uploadOnce)));
   const receipts = uploads.map(({ key }) => key);
   let saved: Expense | undefined;
 
-  /**
-   * Returns the expense in the format of the request, without receipts that are already on the
-   * server.
-   */
-  const formOf = (fields: Fields, stored: string[]): ExpenseForm => ({
-    ...param,
+  /** Returns the expense to send, without the receipts that are already stored on the server. */
+  const toForm = (fields: Fields, stored: string[]): ExpenseForm => ({
+    ...form,
     type_id: fields.type,
-    amount: asTyped(fields.amount, param.amount),
-    vat_amount: asTyped(fields.vat, param.vat_amount),
+    amount: asTyped(fields.amount, form.amount),
+    vat_amount: asTyped(fields.vat, form.vat_amount),
     notes: fields.notes,
     attachments: files.filter((_file, index) => !stored.includes(receipts[index])),
   });
@@ -80,12 +72,12 @@ function* saveExpense(
   yield* reconcile<[Fields]>({
     key: ['expense', booking.id, formId],
     // Fields that are missing in the form keep their values.
-    desired: fieldsOf({ ...shown, ...param }, receipts),
+    desired: fieldsOf({ ...shown, ...form }, receipts),
     base: fieldsOf(shown ?? {}, []),
     async fetchCurrent(desired, attempts) {
-      const keys = new Set([desired, ...attempts].flatMap((fields) => fields.receipts ?? []));
+      const sent = new Set([desired, ...attempts].flatMap((fields) => fields.receipts ?? []));
       const receiptsIn = ({ attachments }: Expense) =>
-        [...keys].filter((key) => holdsUpload(attachments, key));
+        [...sent].filter((key) => holdsUpload(attachments, key));
       // Expenses can be alike, such as tickets there and back: recognise a new one by its receipts.
       const expense = (await fetchExpenses(booking.id)).find((each) =>
         shown ? each.id === shown.id : receiptsIn(each).length,
@@ -96,28 +88,32 @@ function* saveExpense(
     },
     async send(fields, record?: { expense: Expense; stored: string[] }) {
       const { expense = shown, stored = [] } = record ?? {};
-      if (!expense) return addExpense({ booking, param: formOf(fields, []) });
-      saved = (await editExpense({ booking, expense, param: formOf(fields, stored) })).data
-        ?.expense;
+      const param = toForm(fields, stored);
+      if (!expense) return BookingApi.addExpense({ booking, param });
+      saved = (await BookingApi.editExpense({ booking, expense, param })).data?.expense;
       // Delete receipts of an earlier attempt that the user has replaced since.
       const replaced = stored.filter((key) => !receipts.includes(key));
       for (const { id: attachmentId, ...file } of expense.attachments ?? [])
-        if (replaced.some((key) => holdsUpload(file, key)))
-          saved = (await deleteExpenseAttachment({ booking, expense, attachmentId })).data?.expense;
+        if (replaced.some((key) => holdsUpload(file, key))) {
+          const removal = { booking, expense, attachmentId };
+          saved = (await BookingApi.deleteExpenseAttachment(removal)).data?.expense;
+        }
     },
   });
   return saved;
 }
 
 /** Changes an expense in the store at once, because the reload that follows may fail. */
-function* showExpense(
-  { id: bookingId }: Pick<Booking, 'id'>,
-  id: Id,
+function* showChanged(
+  bookingId: Id,
+  expenseId: Id,
   change: (expense: Expense) => Partial<Expense>,
 ) {
   const { expenses, expensesOf } = AppStore.getState().bookings;
   if (expensesOf !== bookingId) return;
-  const payload = expenses.map((each) => (each.id === id ? { ...each, ...change(each) } : each));
+  const payload = expenses.map((expense) =>
+    expense.id === expenseId ? { ...expense, ...change(expense) } : expense,
+  );
   yield put({ type: 'BOOKING_SET_EXPENSES', payload, bookingId });
 }
 
@@ -149,7 +145,7 @@ export const expenseSagas = [
 
     *'BOOKING_EDIT_SINGLE_EXPENSE.every'({ payload: change, formId }) {
       const saved = yield* withSpinner('BOOKING_SET_LOADING', saveExpense(change, formId));
-      if (saved) yield* showExpense(change.booking, saved.id, () => saved);
+      if (saved) yield* showChanged(change.booking.id, saved.id, () => saved);
       yield put({ type: 'BOOKING_GET_EXPENSES', payload: change.booking.id, isReload: true });
       // Also close the details of the expense, to return to the list.
       if (closeForm(formId)) closeScenesOf(change.booking, 'singleExpense');
@@ -159,7 +155,7 @@ export const expenseSagas = [
 
   ...alertErrors({
     *'BOOKING_ADD_EXPENSE_ATTACHMENT.every'({ payload: addition }) {
-      yield* fetchForAccount(addExpenseAttachment, addition);
+      yield* fetchForAccount(BookingApi.addExpenseAttachment, addition);
     },
 
     *'BOOKING_DELETE_EXPENSE_ATTACHMENT.every'({ payload: { onFinished, ...removal } }) {
@@ -168,9 +164,10 @@ export const expenseSagas = [
         const stored = (await fetchExpenses(booking.id)).find(({ id }) => id === expense.id);
         return !!stored && !stored.attachments?.some(({ id }) => id === attachmentId);
       };
-      const steps = sendOrVerify<unknown>(() => deleteExpenseAttachment(removal), isDeleted);
+      const send = () => BookingApi.deleteExpenseAttachment(removal);
+      const steps = sendOrVerify<unknown>(send, isDeleted);
       yield* withSpinner('BOOKING_SET_LOADING', steps);
-      yield* showExpense(booking, expense.id, ({ attachments }) => ({
+      yield* showChanged(booking.id, expense.id, ({ attachments }) => ({
         attachments: attachments?.filter(({ id }) => id !== attachmentId),
       }));
       yield put({ type: 'BOOKING_GET_EXPENSES', payload: booking.id, isReload: true });

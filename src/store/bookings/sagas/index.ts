@@ -3,8 +3,10 @@ import { cachedListSagas } from './cachedLists';
 import { cancelAndConveySagas } from './cancelAndConvey';
 import { cancellationSagas } from './cancelBooking';
 import { conveyingSagas } from './conveyMessage';
+import { priceSagas } from './decidePrice';
 import { detailsSagas } from './details';
 import { sessionEndSagas } from './endSession';
+import { estimateSagas } from './estimatePrice';
 import { expenseSagas } from './expenses';
 import { invoiceSagas } from './invoices';
 import { listSagas } from './lists';
@@ -13,7 +15,7 @@ import { rejectionSagas } from './rejectOffer';
 import { absenceSagas } from './reportAbsence';
 import { reservationSagas } from './reserveOffer';
 import { sessionTimeSagas } from './sessionTimes';
-import { textTranslationSagas } from './textTranslations';
+import { translationSagas } from './submitTranslation';
 import { travelReportSagas } from './travelReports';
 import { updateSagas } from './updateBooking';
 import { validationSagas } from './validateOrder';
@@ -29,7 +31,9 @@ export const sagas = [
   ...reservationSagas,
   ...rejectionSagas,
   ...cancellationSagas,
-  ...textTranslationSagas,
+  ...estimateSagas,
+  ...priceSagas,
+  ...translationSagas,
   ...conveyingSagas,
   ...cancelAndConveySagas,
   ...sessionEndSagas,

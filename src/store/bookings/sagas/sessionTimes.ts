@@ -57,11 +57,11 @@ export const sessionReport = (
     key: ['session', booking.id, wasCompleted],
     desired: { session: { time, breakMinutes, isConfirmed: true }, comment },
     base: { session: sessionOf(booking), comment: '' },
-    async fetchCurrent(_desired, known) {
+    async fetchCurrent(_desired, attempts) {
       const current = await BookingApi.getBookingById(booking.id).catch((failure) => {
         // End a running session even if its current record can't be loaded, unless an earlier
         // attempt may have arrived.
-        if (wasCompleted || known.length) throw failure;
+        if (wasCompleted || attempts.length) throw failure;
         return booking;
       });
       return { session: sessionOf(current), comment: WRITE_ONLY, revision: countReports(current) };

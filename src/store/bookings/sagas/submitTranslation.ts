@@ -1,0 +1,97 @@
+import { call } from '@redux-saga/core/effects';
+import { BookingStatus, TextTranslationStatus } from '@/core/constants';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import {
+  alertErrors,
+  closeScenesOf,
+  fetchWithSpinner,
+  LATER,
+  put,
+  reconcile,
+  showSuccess,
+  withSpinner,
+  WRITE_ONLY,
+  type Saga,
+} from '../../kit';
+import type { Attachment, TranslationSubmission } from '../forms';
+import type { Booking } from '../records';
+import { BookingApi } from '../services';
+import { forgetUploadsIfRejected, holdsUpload, uploadFiles, uploadOnce } from '../services/uploads';
+import { alertBookingErrors } from './alertBookingErrors';
+import { isInFront } from './details';
+import { withListReload } from './reloadLists';
+
+/** All files of a translation get the name of the first one. */
+const fileNameOf = ([first]: TranslationSubmission['files']) => {
+  const { fileName, name, file_name }: { fileName?: string; name?: string; file_name?: string } =
+    first ?? {};
+  return fileName || name || file_name || 'translatedFile';
+};
+
+function* submitTranslation({ onFinish: _onFinish, ...submission }: TranslationSubmission): Saga {
+  const { id, booking, files: picked } = submission;
+  const { hours_by_translator: hours, words_amount: words, translated_text: text } = submission;
+  const files: Attachment[] = yield call(uploadFiles, picked, () => fileNameOf(picked), uploadOnce);
+  const send = () => BookingApi.submitFiles({ ...submission, files });
+  yield* reconcile({
+    key: ['translation', id],
+    desired: {
+      uuids: files.map(({ uuid }) => uuid!),
+      words: Number(words),
+      work: { hours, text },
+    },
+    async fetchCurrent(desired, attempts) {
+      const { text_translation } = await BookingApi.getBookingById(booking.id);
+      const sent = new Set([desired, ...attempts].flatMap(({ uuids }) => uuids ?? []));
+      const stored = [...sent].filter((uuid) => holdsUpload(text_translation?.files, uuid));
+      if (!stored.length) return undefined;
+      return { uuids: stored, words: Number(text_translation!.words_amount), work: WRITE_ONLY };
+    },
+    send: () => forgetUploadsIfRejected(picked, send),
+    // The server accepts another submission only after the translation was completed.
+    isFinal: booking.status_id !== BookingStatus.completed,
+    describeConflict: ({ words: theirs }) => `${get('WORDS_AMOUNT')}: ${theirs}`,
+  });
+}
+
+const withReviewStatus = (booking: Booking): Booking => ({
+  ...booking,
+  text_translation: booking.text_translation && {
+    ...booking.text_translation,
+    status_code: TextTranslationStatus.inReview,
+  },
+});
+
+export const translationSagas = [
+  // Error messages name the booking, as the upload may fail after the user has left the form.
+  ...alertBookingErrors({
+    'BOOKING_SUBMIT_FILES_TEXT_BOOKING.every': withListReload(
+      ['BOOKING_GET_MY_BOOKING'],
+      function* ({ payload: submission }) {
+        const { booking, onFinish } = submission;
+        let isSubmitted = false;
+        try {
+          yield* withSpinner('BOOKING_SET_LOADING', submitTranslation(submission));
+          isSubmitted = true;
+        } finally {
+          onFinish?.(isSubmitted);
+        }
+        closeScenesOf(booking, 'submitTextTranslation');
+        if (isInFront(booking)) Router.refresh({ booking: withReviewStatus(booking) });
+        showSuccess('SUCCESS', { bookingIds: [booking.id], wait: LATER });
+        // Reload the list of past bookings: it still shows that a new submission was requested.
+        if (booking.status_id === BookingStatus.completed)
+          yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
+      },
+    ),
+  }),
+
+  ...alertErrors({
+    *'REQUEST_RESUBMIT_FILE.every'({ payload: translationId }) {
+      const request = BookingApi.resubmitFileRequest;
+      yield* fetchWithSpinner('BOOKING_SET_LOADING', request, translationId);
+      showSuccess('SUCCESS', { wait: LATER });
+    },
+  }),
+];
