@@ -99,10 +99,8 @@ export { ProfileBadge as profileBadge } from '@/screens/profile/ProfileBadge';
 export { ProfileFileUpload as profileFileUpload } from '@/screens/profile/ProfileFileUpload';
 export { ProfileSettings as profileSettings } from '@/screens/profile/ProfileSettings';
 export { CustomerRegistration as customerRegistration } from '@/screens/registration/CustomerRegistration';
-export {
-  KalmeoApplication as kalmeoApplication,
-  KalmeoSuccess as kalmeoSuccess,
-} from '@/screens/registration/Kalmeo';
+export { KalmeoApplication as kalmeoApplication } from '@/screens/registration/KalmeoApplication';
+export { KalmeoSuccess as kalmeoSuccess } from '@/screens/registration/KalmeoSuccess';
 export { RegistrationInvoice as registrationInvoice } from '@/screens/registration/RegistrationInvoice';
 export { RegistrationSelection as registrationSelection } from '@/screens/registration/RegistrationSelection';
 export { Slider as subSlider } from '@/screens/registration/Slider';

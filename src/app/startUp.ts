@@ -12,7 +12,7 @@ import { launchLink, onLink } from '@/platform/links';
 import { startSound } from '@/platform/sound';
 import { hideSplash } from '@/platform/splash';
 import { watchUpdates, type UpdateStatus } from '@/platform/updates';
-import { reopenForm } from '@/screens/registration/form';
+import { reopenForm } from '@/screens/registration/persistedForm';
 import { followLaunchLink, followLink } from './links';
 import { restartOnAccountSwitch } from './restartOnAccountSwitch';
 

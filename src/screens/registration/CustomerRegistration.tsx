@@ -18,8 +18,10 @@ import {
   type CustomerFields,
   type NamedRecord,
 } from './customer';
-import { leaveForm, usePersistedForm, useFormSubmit, type PersistedForm } from './form';
-import { Step1, Step2a, Step2b, Step2c } from './steps';
+import { Step1, Step2a, Step2b } from './customerSteps';
+import { leaveForm, usePersistedForm, type PersistedForm } from './persistedForm';
+import { Step2c } from './Step2c';
+import { useFormSubmit } from './useFormSubmit';
 
 const scene = 'customerRegistration';
 

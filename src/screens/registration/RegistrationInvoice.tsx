@@ -24,15 +24,10 @@ import { showAlert } from '@/platform/alert';
 import { canSignIn } from '@/store/session/tokens';
 import { CustomerTypeService, type CustomerType } from '@/store/user/customerTypes';
 import { UserService } from '@/store/user/service';
-import { FormAddressField, newPassword, PageButtons } from './fields';
-import {
-  leaveForm,
-  useChoices,
-  usePersistedForm,
-  useFormStep,
-  useFormSubmit,
-  type PersistedForm,
-} from './form';
+import { FormAddressField, newPassword, PageButtons, useFormStep } from './formParts';
+import { leaveForm, usePersistedForm, type PersistedForm } from './persistedForm';
+import { useChoices } from './useChoices';
+import { useFormSubmit } from './useFormSubmit';
 
 /** A customer type as an option of `SinglePicker`. */
 type TypeOption = CustomerType & { label: string; value: number };

@@ -21,7 +21,7 @@ import { useStore } from '@/store/kit';
 import { unseenSlides } from '@/store/user/profile';
 import type { SlideSeries } from '@/store/user/records';
 import { UserService } from '@/store/user/service';
-import { useFormSubmit } from './form';
+import { useFormSubmit } from './useFormSubmit';
 
 /** News and instructions from the agency as a series of slides, over the current screen. */
 export function Slider() {

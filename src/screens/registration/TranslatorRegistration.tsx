@@ -19,14 +19,9 @@ import { get } from '@/i18n';
 import { recordsIn, showMessageDelayed, useLoaded } from '@/store/kit';
 import { TranslatorService, type CandidateField } from '@/store/translators';
 import { canSignIn } from '@/store/session/tokens';
-import { FormAddressField, newPassword, PageButtons } from './fields';
-import {
-  leaveForm,
-  usePersistedForm,
-  useFormStep,
-  useFormSubmit,
-  type PersistedForm,
-} from './form';
+import { FormAddressField, newPassword, PageButtons, useFormStep } from './formParts';
+import { leaveForm, usePersistedForm, type PersistedForm } from './persistedForm';
+import { useFormSubmit } from './useFormSubmit';
 
 type Choice = { id: number | string; name: string };
 type Answer = string | Choice | readonly Choice[] | LocationRecord | undefined;

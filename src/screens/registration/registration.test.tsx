@@ -9,7 +9,7 @@ import { mockDevice } from '@/platform/testing/mockDevice';
 import { setUpSession, until } from '@/store/testing/session';
 import { appSettingsFor } from '../../../dev-server';
 import { CustomerRegistration } from './CustomerRegistration';
-import { forgetOpenForm, reopenForm } from './form';
+import { forgetOpenForm, reopenForm } from './persistedForm';
 import { RegistrationInvoice } from './RegistrationInvoice';
 import { TranslatorRegistration } from './TranslatorRegistration';
 

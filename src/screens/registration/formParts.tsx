@@ -1,6 +1,7 @@
-import type { ComponentProps } from 'react';
+import { useState, type ComponentProps } from 'react';
 import {
   AddressField,
+  deriveForm,
   FormButtons,
   QuietButton,
   StrongButton,
@@ -67,3 +68,9 @@ export function FormAddressField<Fields extends object>({
     />
   );
 }
+
+/** One page of a form, with its own required fields. */
+export const useFormStep = <Fields extends object>(
+  form: Form<Fields>,
+  missingIn: Form<Fields>['missingIn'],
+) => useState(() => deriveForm(form, { missingIn }))[0];

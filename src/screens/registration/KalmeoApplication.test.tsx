@@ -3,7 +3,7 @@ import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { setUpSession, until } from '@/store/testing/session';
-import { KalmeoApplication } from './Kalmeo';
+import { KalmeoApplication } from './KalmeoApplication';
 
 const session = setUpSession();
 

@@ -1,13 +1,11 @@
+import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
 import { get } from '@/i18n';
 import type { PartnerField, User } from '@/store/user/records';
 
 type Option = { id: number | string; name: string };
 
-/**
- * A service and the user's experience with it. Both are names, because the partner company expects
- * no ids. Both are empty until the user chooses them.
- */
+/** The names of a service and of the user's experience with it. Empty until they are chosen. */
 export type ServiceRow = { service: string; experience: string };
 export type Industry = Option & { services: ServiceRow[] };
 
@@ -16,31 +14,28 @@ export const emptyService: ServiceRow = { service: '', experience: '' };
 export const emptyApplication = {
   selectedIndustries: [] as Industry[],
   workChoices: [] as Option[],
-  /** Consent to share the profile with the partner company. */
+  /** The user has agreed that their profile is sent to the partner company. */
   sharingData: false,
 };
 export type Application = typeof emptyApplication;
 
-const findField = (fields: readonly PartnerField[], ...keys: string[]) =>
-  fields.find(({ key }) => keys.includes(key));
+/** Finds a field of the partner company's form, which is in the store. */
+const findField = (...keys: string[]) =>
+  AppStore.getState().user.kalmeoFields.find(({ key }: PartnerField) => keys.includes(key));
 
-const optionsOf = (choices: Record<string, string> | null | undefined): Option[] =>
+const toOptions = (choices: Record<string, string> | null | undefined): Option[] =>
   Object.entries(choices ?? {}).map(([id, name]) => ({ id: id === 'title' ? name : id, name }));
 
-export const industriesIn = (fields: readonly PartnerField[]) =>
-  optionsOf(findField(fields, 'industries')?.choices);
+export const industryOptions = () => toOptions(findField('industries')?.choices);
 
-export const availabilityIn = (fields: readonly PartnerField[]) =>
-  optionsOf(findField(fields, 'custom_availability', 'availability')?.choices);
+export const availabilityOptions = () =>
+  toOptions(findField('custom_availability', 'availability')?.choices);
 
-export const servicesIn = (fields: readonly PartnerField[], { id }: Industry) =>
-  optionsOf(findField(fields, 'services')?.opt_choices?.[id]);
+export const serviceOptions = ({ id }: Industry) =>
+  toOptions(findField('services')?.opt_choices?.[id]);
 
-/**
- * The choices for years of experience. Two of them share an id, which is harmless: only the name is
- * sent.
- */
-export const experiences = (): Option[] => [
+/** Years of experience. Two options share an id, which is harmless: only the name is sent. */
+export const experienceOptions = (): Option[] => [
   { id: 0, name: `0 (${get('NO_EXPERIENCE')})` },
   ...Array.from({ length: 10 }, (_, year) => ({ id: year + 1, name: `${year + 1}` })),
   { id: 10, name: '10+ ' },

@@ -1,0 +1,128 @@
+import { useEffect, useState } from 'react';
+import { createForm, type Form } from '@/components';
+import { AppStore } from '@/core/appStore';
+import { hashOf } from '@/core/hashOf';
+import { Router } from '@/core/router';
+import type { ScreenKey } from '@/core/sceneKeys';
+import * as formStorage from '@/platform/formStorage';
+import { secureStorage } from '@/platform/secureStorage';
+import { waitUntilRestored } from '@/store/kit';
+
+// Registration forms are stored on the device, because users leave them to read their mail or to
+// look up a cost centre. After a restart, the app opens the form that was open last.
+
+const MAX_AGE_MS = 24 * 60 * 60 * 1000;
+
+type OpenForm = { scene: ScreenKey; token?: string; at: number };
+type StoredForm<Fields> = { owner: number; fields: Partial<Fields>; at: number };
+
+const OPEN_FORM_KEY = 'VANTOREL.FORM';
+/** Encrypted where possible: with the token of a mailed link, anyone could register as the user. */
+const tokenStorage = secureStorage ?? formStorage;
+
+const formKey = (scene: ScreenKey, token?: string) =>
+  `@VANTOREL:FORM.${scene}${token ? '.LINK' : ''}`;
+
+/** Returns undefined for values that are too old or unreadable. */
+const readStored = async <Value extends { at: number }>(
+  storage: Pick<typeof formStorage, 'getItem'>,
+  key: string,
+): Promise<Value | undefined> => {
+  try {
+    const value = JSON.parse((await storage.getItem(key)) ?? 'null');
+    return value && Date.now() - value.at < MAX_AGE_MS ? value : undefined;
+  } catch {
+    return undefined;
+  }
+};
+const ignoreFailure = (write: Promise<void>) => void write.catch(() => {});
+
+/** The form that was stored last as the open one: it isn't stored again at every change. */
+let openForm: string | undefined;
+
+const rememberOpenForm = (scene: ScreenKey, token = '') => {
+  const form = `${scene} ${token}`;
+  if (openForm === form) return;
+  openForm = form;
+  ignoreFailure(
+    tokenStorage.setItem(OPEN_FORM_KEY, JSON.stringify({ scene, token, at: Date.now() })),
+  );
+};
+
+/** After this, the form isn't reopened when the app restarts. */
+export const forgetOpenForm = () => {
+  openForm = undefined;
+  ignoreFailure(tokenStorage.removeItem(OPEN_FORM_KEY));
+};
+
+export const leaveForm = () => {
+  forgetOpenForm();
+  Router.pop();
+};
+
+/** Opens the form that was open when the app was closed. */
+export async function reopenForm() {
+  await waitUntilRestored();
+  const last = await readStored<OpenForm>(tokenStorage, OPEN_FORM_KEY);
+  if (!last) return;
+  if (AppStore.getState().user.isSignedIn) forgetOpenForm();
+  else Router.open(last.scene, { token: last.token });
+}
+
+type Options<Fields> = {
+  scene: ScreenKey;
+  /** The token of the link that opened the form. Another link starts with an empty form. */
+  token?: string;
+  defaults: Fields;
+  /** Fields that are never stored, such as passwords. */
+  unsavedFields?: readonly (keyof Fields)[];
+};
+
+export type PersistedForm<Fields extends object> = Form<Fields> & {
+  /** Empties the form and deletes it from the device, after it was sent. */
+  forget(): void;
+};
+
+/** A form that is stored on the device. Returns undefined until it has been read. */
+export function usePersistedForm<Fields extends object>(options: Options<Fields>) {
+  const [{ scene, token, defaults, unsavedFields }] = useState({ unsavedFields: [], ...options });
+  const [form, setForm] = useState<PersistedForm<Fields>>();
+
+  useEffect(() => {
+    const key = formKey(scene, token);
+    const owner = hashOf(token);
+    let isUnmounted = false;
+    let unsubscribe = () => {};
+
+    void readStored<StoredForm<Fields>>(formStorage, key).then((stored) => {
+      if (isUnmounted) return;
+      const baseForm = createForm({ ...defaults, ...(stored?.owner === owner && stored.fields) });
+      unsubscribe = baseForm.subscribe(() => {
+        const fields = Object.entries(baseForm.get()).filter(
+          ([name]) => !unsavedFields.includes(name as keyof Fields),
+        );
+        const text = JSON.stringify({ owner, fields: Object.fromEntries(fields), at: Date.now() });
+        ignoreFailure(formStorage.setItem(key, text));
+        rememberOpenForm(scene, token);
+      });
+      if (token) rememberOpenForm(scene, token);
+      setForm({
+        ...baseForm,
+        forget() {
+          const names = Object.keys(baseForm.get());
+          baseForm.set({
+            ...Object.fromEntries(names.map((name) => [name, undefined])),
+            ...defaults,
+          });
+          ignoreFailure(formStorage.removeItem(key));
+          forgetOpenForm();
+        },
+      });
+    });
+    return () => {
+      isUnmounted = true;
+      unsubscribe();
+    };
+  }, [scene, token, defaults, unsavedFields]);
+  return form;
+}
