@@ -3,20 +3,22 @@ import { moderateScale } from '@/core/scaling';
 import { handleAccesability } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import type { SipCall, SipCallState, SipEndpoint } from '@/platform/sip';
+import type { SipCall, SipEndpoint } from '@/platform/sip';
 import { Icon } from '../basics/Icon';
 import { MaterialIcons } from '../basics/iconSets';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
+import { callPhase, isBusy, phaseTexts } from './callPhase';
+import { Illustration } from './Illustration';
 import { CallingPersonPicture } from './pictures';
-import { Illustration } from './steps';
 
-type Props = { call: SipCall; line: SipEndpoint | null; calledParty?: string };
+type ControlsProps = { call: SipCall; line: SipEndpoint | null };
+type Props = ControlsProps & { calledParty?: string };
 
-/** Shows the phone call between the customer and an interpreter of the partner. */
+/** The phone call between the customer and an interpreter of the partner. */
 export const CallPanel = ({ call, line, calledParty = '' }: Props) => {
   const phase = callPhase(call)!;
-  // Show no status right after dialling: the other phone may not ring yet.
+  // Right after dialling, the other phone may not ring yet.
   const hasStatus = call.state !== 'PJSIP_INV_STATE_CALLING';
   return (
     <>
@@ -48,13 +50,11 @@ export const CallPanel = ({ call, line, calledParty = '' }: Props) => {
   );
 };
 
-type CallControlsProps = { call: SipCall; line: SipEndpoint | null };
-
-/** Speaker, hang up and mute. The buttons change when the phone line reports the new state. */
-const CallControls = ({ call, line }: CallControlsProps) => {
+/** The buttons change when the phone line reports the new state of the call. */
+const CallControls = ({ call, line }: ControlsProps) => {
   const isConnected = callPhase(call) === 'connected';
   const run = (control: 'useSpeaker' | 'useEarpiece' | 'mute' | 'unmute' | 'hangUp') => () => {
-    // Ignore a failure: the button keeps its state, so the user sees that nothing has changed.
+    // Ignore failures: the button keeps its state, so the user sees that nothing has changed.
     line?.[control](call).catch(() => {});
   };
   return (
@@ -105,27 +105,6 @@ const Switch = ({ label, icon, isOn, disabled, onPress }: SwitchProps) => (
     <Icon name={icon} size={moderateScale(34)} color={disabled ? '#e1e1e1' : '#000'} />
   </PressArea>
 );
-
-type CallPhase = 'calling' | 'connected' | 'ended';
-
-const phases: Record<SipCallState, CallPhase> = {
-  PJSIP_INV_STATE_CALLING: 'calling',
-  PJSIP_INV_STATE_EARLY: 'calling',
-  PJSIP_INV_STATE_CONNECTING: 'calling',
-  PJSIP_INV_STATE_CONFIRMED: 'connected',
-  PJSIP_INV_STATE_DISCONNECTED: 'ended',
-};
-
-export const phaseTexts: Record<CallPhase, string> = {
-  calling: 'CALLING',
-  connected: 'CONNECTED',
-  ended: 'CALL_ENDED',
-};
-
-export const callPhase = (call: SipCall | null) => (call ? phases[call.state] : undefined);
-
-const isBusy = (call: SipCall) =>
-  callPhase(call) === 'ended' && call.lastStatusCode === 'PJSIP_SC_BUSY_HERE';
 
 const styles = StyleSheet.create({
   texts: { alignItems: 'center', gap: 6 },

@@ -15,12 +15,13 @@ import { moveFocus, useFocusTrap, useLabelFromHeading } from '../overlays/focus'
 import { useEscapeKey } from '../overlays/keys';
 import { useWindowInsets } from '../overlays/WindowInsets';
 import { CallPanel } from './CallPanel';
-import { green, Illustration, StepPanel, steps } from './steps';
+import { SUCCESS_COLOR } from './callStyles';
+import { Illustration } from './Illustration';
+import { StepPanel } from './StepPanel';
+import { steps } from './steps';
 
-/** The call overlay in full size. It covers the app until the customer minimizes it. */
 export const FullScreenCall = () => {
-  // Select only these fields: the remaining time changes every second, and would re-render this
-  // view.
+  // Select only these fields: the module's remaining time changes every second.
   const { step, bookingInfo, sipCall, sipRecord, voip } = useStore(({ languageLine: line }) => ({
     step: line.step,
     bookingInfo: line.bookingInfo,
@@ -45,7 +46,7 @@ export const FullScreenCall = () => {
       tabIndex={-1}
       role="dialog"
       accessibilityViewIsModal
-      style={[styles.form, { paddingTop: top, paddingBottom: bottom }]}
+      style={[styles.screen, { paddingTop: top, paddingBottom: bottom }]}
     >
       <StatusBar barStyle="dark-content" />
       <PressArea accessibilityLabel={get('MINIMIZE')} onPress={minimize} style={styles.minimize}>
@@ -76,16 +77,13 @@ export const FullScreenCall = () => {
 
 type Props = { booking: Booking | null; onClose: () => void };
 
-/**
- * Shown when one of the agency's own interpreters has accepted the booking, and will call the
- * customer.
- */
+/** One of the agency's own interpreters has accepted the booking, and will call the customer. */
 const AcceptedPanel = ({ booking, onClose }: Props) => {
   const interpreter = booking?.assigned_translator;
   return (
     <>
       <Illustration>
-        <Icon name="checkmark-circle" size={moderateScale(96)} color={green} />
+        <Icon name="checkmark-circle" size={moderateScale(96)} color={SUCCESS_COLOR} />
       </Illustration>
       <View style={styles.texts}>
         <Text role="heading" fontSize={moderateScale(24)} style={styles.title}>
@@ -109,10 +107,10 @@ const Line = ({ text }: { text: string }) => (
 );
 
 const styles = StyleSheet.create({
-  form: {
+  screen: {
     ...StyleSheet.absoluteFill,
     backgroundColor: theme.colors.white,
-    // Hides the focus outline: this view is only focused so that the Tab key continues from here.
+    // Hide the focus ring: this view only has the focus so that the Tab key continues from here.
     outlineStyle: 'solid',
     outlineColor: 'transparent',
   },

@@ -9,18 +9,19 @@ import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
 import { SignLogo } from '../logo/Logo';
-import { callPhase, phaseTexts } from './CallPanel';
-import { barHeight } from './measures';
-import { green, ProgressLine, steps } from './steps';
+import { callPhase, phaseTexts } from './callPhase';
+import { BAR_HEIGHT, SUCCESS_COLOR } from './callStyles';
+import { ProgressLine } from './ProgressLine';
+import { steps } from './steps';
 
 const iconSize = moderateScale(28);
+
 const BrandIcon = () => (
   <View aria-hidden>
     <SignLogo width={iconSize} height={iconSize} color="#000" />
   </View>
 );
 
-/** The call overlay as a bar at the bottom of the screen, while the customer uses the app. */
 export const MinimizedBar = () => {
   const { step, bookingInfo, sipCall } = useStore(({ languageLine: line }) => ({
     step: line.step,
@@ -32,15 +33,15 @@ export const MinimizedBar = () => {
   const isAccepted = step === STEPS.INTERNAL_INTERPRETER;
   const phase = callPhase(sipCall);
   const isInProgress = !isAccepted && phase !== 'connected' && phase !== 'ended';
-  const edgeColor = !isAccepted && phase === 'ended' ? theme.colors.danger : green;
+  const borderColor = !isAccepted && phase === 'ended' ? theme.colors.danger : SUCCESS_COLOR;
 
   return (
     <PressArea
       onPress={() => setMinimized(false)}
       style={[
         styles.bar,
-        { minHeight: barHeight + bottom, paddingBottom: bottom },
-        !isInProgress && { borderTopWidth: 4, borderTopColor: edgeColor },
+        { minHeight: BAR_HEIGHT + bottom, paddingBottom: bottom },
+        !isInProgress && { borderTopWidth: 4, borderTopColor: borderColor },
       ]}
     >
       {isInProgress && <ProgressLine animating isFullWidth style={styles.progress} />}

@@ -4,7 +4,8 @@ import { theme } from '@/core/theme';
 
 const { dark, lightPrimary, primary, secondary, white } = theme.colors;
 
-/** A calendar sheet with a tick. For light backgrounds, like all pictures in this file. */
+// The pictures in this file are for light backgrounds.
+
 export const ConfirmingBookingPicture = (props: SvgProps) => (
   <Svg viewBox="0 0 262 205" preserveAspectRatio="xMidYMid slice" aria-hidden {...props}>
     <Path
@@ -46,7 +47,6 @@ export const ConfirmingBookingPicture = (props: SvgProps) => (
   </Svg>
 );
 
-/** Several people, one of them under a magnifying glass. */
 export const FindingInterpreterPicture = (props: SvgProps) => {
   const lens = useId();
   return (
@@ -61,20 +61,19 @@ export const FindingInterpreterPicture = (props: SvgProps) => {
         fill={lightPrimary}
       />
       <G opacity={0.45}>
-        <Person x={58} y={112} size={0.8} skin={white} hair={primary} clothes={primary} />
-        <Person x={204} y={112} size={0.8} skin={white} hair={primary} clothes={primary} />
+        <Person x={58} y={112} scale={0.8} skin={white} hair={primary} />
+        <Person x={204} y={112} scale={0.8} skin={white} hair={primary} />
       </G>
       <Path d="M164 130l34 36" stroke={secondary} strokeWidth={15} strokeLinecap="round" />
       <Circle cx={126} cy={92} r={52} fill={white} />
       <G clipPath={`url(#${lens})`}>
-        <Person x={126} y={104} size={1.1} skin="#f2c9a5" hair={dark} clothes={primary} />
+        <Person x={126} y={104} scale={1.1} skin="#f2c9a5" hair={dark} />
       </G>
       <Circle cx={126} cy={92} r={52} fill="none" stroke={primary} strokeWidth={7} />
     </Svg>
   );
 };
 
-/** A phone that calls a person with a headset. */
 export const InitiatingCallPicture = (props: SvgProps) => (
   <Svg viewBox="0 0 262 205" preserveAspectRatio="xMidYMid slice" aria-hidden {...props}>
     <Path
@@ -99,19 +98,10 @@ export const InitiatingCallPicture = (props: SvgProps) => (
         fill="none"
       />
     ))}
-    <Person
-      x={192}
-      y={114}
-      size={1.05}
-      skin="#f2c9a5"
-      hair={dark}
-      clothes={primary}
-      headset={secondary}
-    />
+    <Person x={192} y={114} scale={1.05} skin="#f2c9a5" hair={dark} headset={secondary} />
   </Svg>
 );
 
-/** An interpreter with a headset. */
 export const CallingPersonPicture = (props: SvgProps) => {
   const portrait = useId();
   return (
@@ -124,15 +114,7 @@ export const CallingPersonPicture = (props: SvgProps) => {
       <Circle cx={100} cy={100} r={98} fill={lightPrimary} opacity={0.5} />
       <Circle cx={100} cy={100} r={84} fill={lightPrimary} />
       <G clipPath={`url(#${portrait})`}>
-        <Person
-          x={100}
-          y={124}
-          size={1.75}
-          skin="#f2c9a5"
-          hair={dark}
-          clothes={primary}
-          headset={secondary}
-        />
+        <Person x={100} y={124} scale={1.75} skin="#f2c9a5" hair={dark} headset={secondary} />
       </G>
     </Svg>
   );
@@ -142,21 +124,19 @@ type Props = {
   /** The position of the chin. */
   x: number;
   y: number;
-  /** The scale. At 1, the head is 36 units wide. */
-  size?: number;
+  /** With scale 1, the head is 36 units wide. */
+  scale?: number;
   skin: string;
   hair: string;
-  clothes: string;
-  /** The colour of the headset. Without it, the person has none. */
+  /** The colour of the headset. By default, the person has no headset. */
   headset?: string;
 };
 
-/** A person from the chest up. */
-const Person = ({ x, y, size = 1, skin, hair, clothes, headset }: Props) => (
-  <G transform={`translate(${x} ${y}) scale(${size})`}>
+const Person = ({ x, y, scale = 1, skin, hair, headset }: Props) => (
+  <G transform={`translate(${x} ${y}) scale(${scale})`}>
     <Path
       d="M-40 37v-6a30 30 0 0 1 30-30h20a30 30 0 0 1 30 30v6a6 6 0 0 1-6 6h-68a6 6 0 0 1-6-6z"
-      fill={clothes}
+      fill={primary}
     />
     <Path d="M-8-10h16v11a8 8 0 0 1-16 0z" fill={skin} />
     <Circle cy={-22} r={18} fill={skin} />

@@ -27,7 +27,7 @@ import { useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
 import { useIsInFront } from '../basics/inFront';
 import { CallProvider, LanguageLineCallOverlay, minimizeCall, useCallOverlayMode } from '../call';
-import { barHeight } from '../call/measures';
+import { BAR_HEIGHT } from '../call/callStyles';
 import { useBackKey } from '../overlays/keys';
 import { FrameArea } from './FrameArea';
 import { goBack } from './goBack';
@@ -183,5 +183,5 @@ const useInitialRequests = (hideUrgentInfoBox: boolean) => {
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   content: { backgroundColor: '#ffffff' },
-  spaceForCallBar: { height: barHeight },
+  spaceForCallBar: { height: BAR_HEIGHT },
 });
