@@ -88,7 +88,7 @@ export function TravelTimeForm({ mode, booking, travelTime: saved }: Props) {
   );
   const journey = useField(form, (fields) => fields);
   const { set: update } = form;
-  const [wasTried, setTried] = useState(false);
+  const [showsMissing, setShowsMissing] = useState(false);
   const { sendTravelTime, editTravelTime } = useActions(bookings);
   const { isSending, userId } = useStore(({ bookings: { loading }, user }) => ({
     isSending: loading,
@@ -111,7 +111,7 @@ export function TravelTimeForm({ mode, booking, travelTime: saved }: Props) {
   const isDistanceMissing = mode === TravelMode.car && !journey.distance;
 
   const submit = () => {
-    if (isDistanceMissing) return setTried(true);
+    if (isDistanceMissing) return setShowsMissing(true);
     if (isCommentMissing(journey, suggestion(mode, booking, saved).minutes)) {
       setTimeout(() => showAlert(get('APP_NAME'), get('MODE_OF_TRANSPORT_ALERT_COMMENT')), 500);
       return;
@@ -143,7 +143,7 @@ export function TravelTimeForm({ mode, booking, travelTime: saved }: Props) {
           label={`${get('TRAVEL_TIME')} (${get('MINUTES')})`}
           journey={journey}
           inconvenienceFee={openFee}
-          isDistanceMissing={wasTried && isDistanceMissing}
+          isDistanceMissing={showsMissing && isDistanceMissing}
           onChange={update}
         />
         <TextField

@@ -29,6 +29,7 @@ export function useNotDoneReason() {
 
 type Props = { booking: Booking; onClose: () => void };
 
+/** Asks the interpreter why they couldn't convey a message. */
 export function NotDoneForm({ booking, onClose }: Props) {
   const { form, discard } = useDraft(
     `message not conveyed ${booking.id}`,
@@ -36,10 +37,10 @@ export function NotDoneForm({ booking, onClose }: Props) {
     { isKeptOnBack: true },
   );
   const text = useField(form, (fields) => fields.text);
-  const [wasTried, setTried] = useState(false);
-  const isMissing = wasTried && text === undefined;
+  const [showsMissing, setShowsMissing] = useState(false);
+  const isMissing = showsMissing && text === undefined;
   const send = () => {
-    if (text === undefined) return setTried(true);
+    if (text === undefined) return setShowsMissing(true);
     onClose();
     submitNotDoneConvey(booking, text, discard);
   };
