@@ -24,7 +24,7 @@ const pressAsCustomer = async (name: string, bookingViewPreference: object | nul
 };
 afterEach(() => jest.restoreAllMocks());
 
-test('opens a list unfiltered, and reloads it only if a filter was set', async () => {
+test('opens a list of bookings from the menu unfiltered, and reloads it only if a filter was set', async () => {
   const plain = await pressAsCustomer('Past Bookings');
   expect(plain.navigation).toEqual(['closeDrawer', 'open historicbooking']);
   expect(plain.types).toEqual(['ROUTE_CHANGE']);

@@ -60,7 +60,7 @@ const listed = expectScenes(
   ['booking-issue.customer.report booking-issue.send-report', 'subFeedbackOverview'],
 );
 
-test('covers every type of notification', () => {
+test('has a test for every type of notification', () => {
   expect(Object.keys(listed).sort()).toEqual([...notificationTypes].sort());
 });
 
@@ -130,7 +130,7 @@ const pushes = expectScenes(
   ['messaging-centre-push', 'customNotificationModal', 'customNotificationModal'],
 );
 
-test('covers every type of push notification', () => {
+test('has a test for every type of push notification', () => {
   expect(Object.keys(pushes).sort()).toEqual([...pushTypes].sort());
 });
 

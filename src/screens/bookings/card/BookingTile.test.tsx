@@ -78,7 +78,7 @@ test.each<[expected: string, kind: string, changes: Partial<Booking>]>([
     'a long name of a municipality',
     { municipality_name: 'Stockholms stads utbildning' },
   ],
-])('shows "%s" for %s', async (expected, _kind, changes) => {
+])('shows "%s" on the card of %s', async (expected, _kind, changes) => {
   await show(changes);
   screen.getByText(expected);
 });
