@@ -34,7 +34,7 @@ test("loads the news of the user's role and language page by page", async () => 
   expect(session.requests('/core/blog').at(-1)!.query['filter[tags]']).toBe('customer');
 });
 
-test('reloads every page loaded so far when the list of news is reloaded', async () => {
+test('reloads all loaded pages of the news', async () => {
   const { blogs: all } = session.server.data;
   for (let id = 10; id < 40; id += 1) all.push({ ...all[0], id });
   await load();
@@ -80,13 +80,9 @@ test('opens nothing when the account changes while the news item is loading', as
 
 describe('urgent news', () => {
   const loadUrgentInfo = async () => {
+    session.store.dispatched.length = 0;
     session.store.dispatch(actions.getUrgentInfo());
-    const loads = session.store.types().filter((type) => type.endsWith('URGENT_INFO_CLOSED'));
-    await until(
-      () =>
-        session.store.types().filter((type) => type.endsWith('URGENT_INFO_CLOSED')).length >
-        loads.length,
-    );
+    await session.store.waitForAction('BLOG_SET_IS_URGENT_INFO_CLOSED');
   };
   const isShown = () => 'id' in state().urgentInfo && !state().isUrgentInfoClosed;
 
@@ -100,8 +96,8 @@ describe('urgent news', () => {
     await loadUrgentInfo();
     expect(state()).toMatchObject({ urgentInfo: {}, isUrgentInfoClosed: true });
 
-    const [first] = session.server.data.blogs.filter(({ is_critical }) => is_critical);
-    session.server.data.blogs.push({ ...first, id: 9, updated_at: '2040-01-01 00:00:00' });
+    const [criticalItem] = session.server.data.blogs.filter(({ is_critical }) => is_critical);
+    session.server.data.blogs.push({ ...criticalItem, id: 9, updated_at: '2040-01-01 00:00:00' });
     await loadUrgentInfo();
     expect(state().urgentInfo).toMatchObject({ id: 9 });
     expect(isShown()).toBe(true);

@@ -5,17 +5,18 @@ import { feedbacks } from './feedbacks';
 const session = setUpSession({ modules: [feedbacks] });
 const state = () => session.store.getState().feedbacks;
 
-const review = async (user: number, more: object = {}) => {
-  const me = await session.signIn(user);
+/** Signs a user in, and sends their feedback about a completed booking. Returns the booking. */
+const review = async (userId: number, extraParams: object = {}) => {
+  const user = await session.signIn(userId);
   const { data } = session.server;
   const booking = data.bookings.find(
     ({ id, status_id, customer_id, translator_id }) =>
       status_id === 4 &&
-      [customer_id, translator_id].includes(me.id) &&
+      [customer_id, translator_id].includes(user.id) &&
       !data.feedback.some((each) => each.booking_id === id),
   )!;
   const feedback = {
-    review_to_id: me.id === booking.customer_id ? booking.translator_id! : booking.customer_id,
+    review_to_id: user.id === booking.customer_id ? booking.translator_id! : booking.customer_id,
     booking_id: booking.id,
     rating: 1,
     comment: 'Kom aldrig',
@@ -24,19 +25,22 @@ const review = async (user: number, more: object = {}) => {
   const params = { booking: { id: booking.id } };
   app.scenes.push({ key: 'subBookingDetails', params: { ...params } }, { key: 'feedback', params });
   session.store.dispatch(
-    feedbacks.actions.sendFeedback({ booking: booking as never, params: { feedback, ...more } }),
+    feedbacks.actions.sendFeedback({
+      booking: booking as never,
+      params: { feedback, ...extraParams },
+    }),
   );
   expect(state().loading).toBe(true);
   await until(() => !state().loading);
   return booking;
 };
 
-const written = () => session.requestLines('POST').map((request) => request.split('/').at(-1));
+const sentChanges = () => session.requestLines('POST').map((request) => request.split('/').at(-1));
 
 test('sends feedback, closes its form and updates the booking', async () => {
   const { id } = await review(201);
   await session.store.waitForAction('BOOKING_GET_BOOKINGS_TO_REPORT');
-  expect(written()).toEqual(['feedback']);
+  expect(sentChanges()).toEqual(['feedback']);
   expect(app.scenes).toEqual([
     {
       key: 'subBookingDetails',
@@ -60,9 +64,9 @@ test('keeps a booking open that the user has opened meanwhile', async () => {
   expect(app.scenes.at(-1)).toEqual(opened);
 });
 
-test('also reports that the customer didn’t need the interpreter', async () => {
+test('sends feedback together with a report that the customer didn’t need the interpreter', async () => {
   await review(201, { customerDidNotUse: { booking: { id: 5002 } } });
-  expect(written()).toEqual(['feedback', 'invalidate']);
+  expect(sentChanges()).toEqual(['feedback', 'invalidate']);
 });
 
 test('reports sent feedback as a success even if the booking can’t be reloaded', async () => {
@@ -72,42 +76,37 @@ test('reports sent feedback as a success even if the booking can’t be reloaded
   expect(app.scenes.map(({ key }) => key)).toEqual(['subBookingDetails']);
 });
 
-const sendAgain = () =>
-  session.store.dispatch(
-    session.store.dispatched.find(({ type }) => type === 'FEEDBACK_SEND_FEEDBACK')!,
-  );
+const sentAction = () =>
+  session.store.dispatched.find(({ type }) => type === 'FEEDBACK_SEND_FEEDBACK')!;
 
 test('doesn’t send the feedback again when only a rejected block is retried', async () => {
   session.server.fail('blacklisted-users', 422, { message: 'Already blocked' }, 1);
   const block = { user_id: 101, translator_id: 201 };
   await review(101, { block });
   await until(() => app.scenes.length === 3);
-  expect(written()).toEqual(['feedback', 'blacklisted-users']);
+  expect(sentChanges()).toEqual(['feedback', 'blacklisted-users']);
   expect(app.scenes.slice(1)).toEqual([
     { key: 'feedback', params: expect.anything() },
     { key: 'notificationModal', params: expect.objectContaining({ label: 'Already blocked' }) },
   ]);
-  // The lists of bookings are reloaded: they no longer ask for the saved feedback.
   await session.store.waitForAction('BOOKING_GET_BOOKINGS_TO_REPORT');
-  sendAgain();
+  session.store.dispatch(sentAction());
   await until(() => app.scenes.every(({ key }) => key !== 'feedback'));
-  expect(written()).toEqual(['feedback', 'blacklisted-users', 'blacklisted-users']);
+  expect(sentChanges()).toEqual(['feedback', 'blacklisted-users', 'blacklisted-users']);
 });
 
 test('doesn’t send the feedback again when the user removes the rejected block', async () => {
   session.server.fail('blacklisted-users', 422, { message: 'Already blocked' }, 1);
   const { id } = await review(101, { block: { user_id: 101, translator_id: 201 } });
   await until(() => app.scenes.length === 3);
-  const { payload } = session.store.dispatched.find(
-    ({ type }) => type === 'FEEDBACK_SEND_FEEDBACK',
-  )!;
+  const { payload } = sentAction();
   const { feedback } = payload.params;
   session.store.dispatch(feedbacks.actions.sendFeedback({ ...payload, params: { feedback } }));
   await session.store.waitForAction('BOOKING_GET_BOOKINGS_TO_REPORT');
   expect(session.server.data.feedback.filter(({ booking_id }) => booking_id === id)).toHaveLength(
     1,
   );
-  expect(written()).toEqual(['feedback', 'blacklisted-users']);
+  expect(sentChanges()).toEqual(['feedback', 'blacklisted-users']);
 });
 
 test('reports feedback as sent when only the responses were lost', async () => {
@@ -115,5 +114,5 @@ test('reports feedback as sent when only the responses were lost', async () => {
   session.server.dropResponses('blacklisted-users', 1);
   await review(101, { block: { user_id: 101, translator_id: 201 } });
   await until(() => app.scenes.every(({ key }) => key !== 'feedback'));
-  expect(written()).toEqual(['feedback', 'blacklisted-users']);
+  expect(sentChanges()).toEqual(['feedback', 'blacklisted-users']);
 });

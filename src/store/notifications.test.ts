@@ -25,7 +25,7 @@ test('loads notifications page by page, filters unread ones, and shows the total
   expect(ids()).toEqual([300, 301, 302]);
 });
 
-test('keeps the pages and the filter when the list is reloaded', async () => {
+test('reloads all pages in one request, and keeps the filter', async () => {
   const { notifications } = session.server.data;
   await load();
   await load({ page: 2 });
@@ -33,8 +33,6 @@ test('keeps the pages and the filter when the list is reloaded', async () => {
   const before = session.requestLines('/notifications').length;
   await load({ again: true });
   expect(ids()).toHaveLength(12);
-  // The list is reloaded in one request: events are frequent, and the user may have opened many
-  // pages.
   expect(session.requestLines('/notifications')).toHaveLength(before + 1);
   expect(state().notifications[0].read_at).not.toBeNull();
   expect(state().meta!.pagination.current_page).toBe(2);
@@ -69,23 +67,22 @@ test('moves a new notification to the front without duplicates', async () => {
   session.store.dispatch(actions.getNotification('blog.created'));
   await until(() => ids()[0] === 303);
   expect(ids()).toEqual([303, 300, 301, 302, 304, 305, 306, 307, 308, 309]);
-  // The page information stays: otherwise the next page would be the first one again.
   expect(state().meta).toEqual(meta);
 });
 
 test.each([
   ['shows both when two new notifications arrive together', [901, 902], 200],
   ['shows a new notification when the request for it fails', [901], 500],
-])('%s', async (_, news, status) => {
+])('%s', async (_, newIds, status) => {
   await load();
   if (status !== 200) session.server.fail('type=blog.created', status);
   const { notifications } = session.server.data;
   const created_at = '2040-01-01 10:00:00';
-  for (const id of news) {
+  for (const id of newIds) {
     notifications.push({ ...notifications.find((each) => each.id === 303)!, id, created_at });
     session.store.dispatch(actions.getNotification('blog.created'));
   }
-  await until(() => news.every((id) => ids().includes(id)));
+  await until(() => newIds.every((id) => ids().includes(id)));
 });
 
 test('runs the callback only after the notification was marked as read', async () => {

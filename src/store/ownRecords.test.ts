@@ -8,7 +8,7 @@ import { unavailableTime } from './unavailableTime';
 const { actions } = unavailableTime;
 const session = setUpSession({ modules: [unavailableTime] });
 const state = () => session.store.getState().unavailableTime;
-const onServer = () => session.server.data.unavailableTimes;
+const serverRecords = () => session.server.data.unavailableTimes;
 const scenes = () => app.scenes.map(({ key }) => key);
 
 const period = {
@@ -29,7 +29,6 @@ beforeEach(() => {
 
 type Action = Parameters<typeof session.store.dispatch>[0];
 
-/** Waits until the change has been saved, or has failed, and the list is reloaded. */
 const run = async (action: Action) => {
   session.store.dispatch(action);
   expect(state().loading).toBe(true);
@@ -89,18 +88,18 @@ test('reports a record as saved or deleted when only the response was lost', asy
   expect(toasts).toEqual([get('SUCCESS_CREATE_ITEM'), get('SUCCESS_DELETE_ITEM')]);
 });
 
-test('adds the record on a retry, and keeps an older one with the same period', async () => {
-  Object.assign(onServer()[0], period, { description: 'Older' });
+test('adds a record on a retry, and keeps an older record with the same period', async () => {
+  Object.assign(serverRecords()[0], period, { description: 'Older' });
   session.server.fail('POST', 0, '', 1);
   await run(actions.newUnavailableTime(period, 'form'));
   await until(() => app.scenes.length === 2);
   app.scenes.pop();
   await run(actions.newUnavailableTime(period, 'form'));
   expect(toasts).toEqual([get('SUCCESS_CREATE_ITEM')]);
-  expect(onServer()).toMatchObject([{ description: 'Older' }, { description: 'Semester' }]);
+  expect(serverRecords()).toMatchObject([{ description: 'Older' }, { description: 'Semester' }]);
 });
 
-test('reports a rejected record although an equal one exists', async () => {
+test('reports a rejected record although an equal record exists', async () => {
   await run(actions.newUnavailableTime(period, 'form'));
   app.scenes.push({ key: 'addressSelector' });
   session.server.fail('POST', 422, { message: 'It overlaps' }, 1);
@@ -113,8 +112,7 @@ test.each([
   ['deleted', 'deleteUnavailableTime', ['Other']],
 ] as const)(
   'keeps the other stored records if one is %s before the list has loaded',
-  async (...row) => {
-    const [, action, descriptions] = row;
+  async (_change, action, descriptions) => {
     await load();
     const [shown] = state().data;
     const storage = new UnavailableTimeStorage();

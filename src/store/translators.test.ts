@@ -1,7 +1,5 @@
 import { setUpSession, until } from './testing/session';
-import { translators } from './translators';
-import { TranslatorService } from './translators';
-import { TranslatorLevelStorage } from './translators';
+import { TranslatorLevelStorage, translators, TranslatorService } from './translators';
 
 const { actions } = translators;
 const session = setUpSession({ modules: [translators] });
