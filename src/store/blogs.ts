@@ -98,7 +98,6 @@ type Banner = NewsItem | Record<string, never>;
 type State = {
   loading: boolean;
   blogs: NewsList;
-  /** The critical item in the banner. */
   urgentInfo: Banner;
   /** The item in the last banner, which the device has stored. */
   previousUrgentInfo: Banner;

@@ -65,7 +65,6 @@ export type Review = {
   booking: Booking;
   params: {
     feedback: Feedback;
-    /** The customer blocks the interpreter. */
     block?: { user_id: Id; translator_id: Id };
     customerDidNotUse?: { booking: Booking };
   };

@@ -29,7 +29,6 @@ export type Notification = {
   /** Null while the notification is unread. */
   read_at: string | null;
   created_at: string;
-  /** The type, and the ids of the related records. */
   data: { notification_type: string; [field: string]: any } | null;
   [field: string]: any;
 };
@@ -102,7 +101,6 @@ type NotificationState = {
   notifications: Notification[];
   /** Whether the list was requested without read notifications. */
   unread_only: boolean;
-  /** The last requested page. */
   page: number;
   /** The number of unread notifications. */
   total_notifications: number;

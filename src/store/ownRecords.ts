@@ -26,7 +26,6 @@ type Options<Stored extends { id: number }, Body extends object> = {
     load: ActionType;
     /** Sets the list in the state. The list is in the action's field `data`. */
     setData: ActionType;
-    /** Dispatched after each change of the list. */
     onChange?: ActionType;
     /** The spinner for changes. */
     setLoading: ActionType;

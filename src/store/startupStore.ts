@@ -14,7 +14,8 @@ const waitForTexts: Middleware = () => (next) => (action) => {
   const { type, payload } = action as Action;
   if (type !== 'USER_SET_PREFERRED_LANGUAGE') return next(action);
   latestChange = action;
-  // The texts of the first screen are always loaded.
+  // Until the other modules join the store, only the first screen is open, whose texts are always
+  // loaded.
   const loading = startupStore.isWaiting() ? undefined : fetchTexts(payload);
   if (!loading) return next(action);
   // Loading texts can reload the page: store the language first, so that the page starts with it.

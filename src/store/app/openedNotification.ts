@@ -99,7 +99,7 @@ function* withLoadingScreen<Result>(steps: Saga<Result>): Saga<Result> {
   try {
     return yield* steps;
   } finally {
-    // In `finally`, because a newer notification cancels the steps.
+    // Also close the loading screen if a newer notification cancels the steps.
     closeLoadingScreen();
   }
 }
@@ -232,7 +232,6 @@ const routes: Record<PushRoute, Route> = {
   },
 };
 
-/** Opens the scene that a notification is about, if a user is signed in. */
 export function* routeOpenedNotification({ data }: { data?: any }) {
   EventBus.emit('ON_CLICKED_PUSH_NOTIFICATION', true);
   yield call(waitUntilRestored);

@@ -16,7 +16,7 @@ export const leavePasswordScreen = () => {
   else Router.open('login');
 };
 
-/** Closes the form on success. After a failure, the form stays open. */
+/** Sends a password form, and closes it on success. */
 function* sendForm(request: () => Promise<unknown>) {
   yield put({ type: 'AUTH_SET_LOADING', value: true });
   try {

@@ -59,7 +59,7 @@ function* restoreAccount() {
   yield* ignoreFailure(() => CrashReporter.signIn(account));
   yield put({ type: 'USER_SET_USER_TYPE', userType: roleId });
   yield* loadAllLists({ notifications: false });
-  // After an account switch, the open scenes show data of the previous account.
+  // After an account switch, the open scenes show data of the previous account: close them.
   Router.reset('todaysDashboard');
   yield* finishStart(roleId);
 }

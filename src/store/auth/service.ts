@@ -52,7 +52,6 @@ export const deleteUnusedToken = async (id: User['id']) => {
 };
 
 export const AuthService = {
-  /** Rejects with the server's response, undefined without a response, or the device's error. */
   async login(request: SignInRequest, signal?: AbortSignal): Promise<ProfileData> {
     let id: User['id'] | undefined;
     try {

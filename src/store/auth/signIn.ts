@@ -83,7 +83,10 @@ function* completeSignIn(user: User) {
   yield* cancelOnAccountChange(() => loadAccount(user));
 }
 
-/** Only the request for a token contains the e-mail address and password. */
+/**
+ * Only the request for a token contains the credentials: if another request is rejected, they
+ * aren't wrong.
+ */
 const hasWrongCredentials = ({ status, config, data }: AxiosResponse) =>
   !!config.url?.endsWith(ApiEndpoints.authToken) &&
   (status === 400 || status === 401) &&
@@ -157,7 +160,7 @@ const confirmSwitch = async ({ id, name, email }: User) => {
 
 /** Signs in with the access token in a link from the admin app. */
 export function* signInFromAdmin({ payload }: { payload: string }): Saga {
-  // An earlier link's question can still be open, but its saga has been cancelled.
+  // Close the question of an earlier link, whose saga has been cancelled.
   cancelOpenAlerts();
   yield* ignoreFailure(() => CrashReporter.logScreenWithAction('Login as from Admin app'));
   openLoadingScreen();

@@ -15,7 +15,8 @@ export function* signOut() {
   const { userDetails } = AppStore.getState().user;
   const id = (hasFields(current) ? current.id : userDetails?.id)!;
   yield* ignoreFailure(() => AccountStore.logout(id));
-  // The server still accepts the token: without this, the next user of the device could use it.
+  // Delete the token: the server still accepts it, so the next user of the device could sign in
+  // with it.
   yield* ignoreFailure(() => TokenStore.removeUserToken(id));
   yield put({ type: 'ACCOUNT_LEFT' });
   yield* clearAccountData();

@@ -35,13 +35,12 @@ type State = {
   loading: boolean;
   isFetching: boolean;
   data: AvailabilityRecord[];
-  /** Whether the form edits an existing schedule. */
   isEditable: boolean;
   editableId: Id;
   scheduleForm: ScheduleForm;
   /** Days on which an interpreter is free, for the order form. */
   dates: string[];
-  /** Start times on one of these days. */
+  /** Possible start times on the chosen day. */
   timeSlots: ReturnType<typeof formatAvailableSlots>;
   /** The chances of finding an interpreter, by day. */
   assignmentProbabilities: Record<string, number>;

@@ -34,7 +34,6 @@ export const clearForm = freshForm;
 
 export const daySchedule: Row = { start_time: '', end_time: '', booking_types: [] };
 
-/** Creates a form that starts today. */
 export const emptyForm = (): ScheduleForm => ({
   translatorSchedule: freshForm,
   start_date: dayOf(),
@@ -47,7 +46,6 @@ const removeSeconds = (row: Row): Row => ({
   end_time: withoutSeconds(row.end_time),
 });
 
-/** Fills the form with a schedule. */
 export const fillForm = (form: ScheduleForm, schedule: AvailabilityRecord): ScheduleForm => {
   const { translatorSchedule: week, start_date, end_date } = schedule;
   const days = weekdays.map((name) => {
@@ -64,7 +62,8 @@ export const scheduleBody = ({ translatorSchedule, ...period }: ScheduleForm): S
   translatorSchedule: Object.fromEntries(
     Object.entries(translatorSchedule)
       .filter(([, { active, day_schedule }]) => active && day_schedule.length > 0)
-      // Days that were ticked after `fillForm` still have seconds.
+      // `fillForm` removes seconds only on ticked days, and the user may have ticked other days
+      // since.
       .map(([name, day]) => [name, { ...day, day_schedule: day.day_schedule.map(removeSeconds) }]),
   ),
 });

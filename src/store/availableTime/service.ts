@@ -25,7 +25,7 @@ export type ProbabilityRequest = Record<string, unknown>;
 
 const schedules = ApiEndpoints.translatorAvailableTime;
 
-/** The server can send empty lists in other forms. */
+/** Converts all lists to arrays: the server doesn't always send them as such. */
 const normalizeWeek = (week: AvailabilityRecord['translatorSchedule'] | null) => {
   const normalize = (row: Row) => ({ ...row, booking_types: toList(row.booking_types) });
   const days = Object.entries(week ?? {}).map(([name, day]) => [

@@ -11,7 +11,7 @@ type Id = Booking['id'] | string;
 
 const titleOf = (id: Id) => `${Config.APP_NAME} bokning: #${id}`;
 
-/** The id of the booking for which the app has created an event. Undefined for all other events. */
+/** The id of the event's booking. Undefined if the app hasn't created the event. */
 export const bookingIdOf = ({ title }: DeviceEvent): string | undefined => {
   const id = /#(\d+)$/.exec(title ?? '')?.[1];
   return id !== undefined && title === titleOf(id) ? id : undefined;
@@ -51,7 +51,8 @@ const hasUserChangedAlarms = (event: DeviceEvent, booking: Booking) => {
 };
 
 /**
- * The arguments of `saveEvent` for a booking. They update `event`, the booking's existing event.
+ * The arguments of `saveEvent` for a booking. With `event`, they update the booking's existing
+ * event.
  */
 export const buildEvent = (
   booking: Booking,

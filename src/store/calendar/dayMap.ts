@@ -13,7 +13,6 @@ type Entry = { day: string; item: CalendarItem };
 
 export type Lists = {
   past: Booking[];
-  /** The interpreter's own jobs. */
   mine: Booking[];
   planned: Booking[];
   offered: Booking[];

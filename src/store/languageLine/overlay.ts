@@ -101,7 +101,7 @@ export const showFailure = (failure: unknown, booking?: Booking) => {
   showMessage('warning', label, {
     bookingIds: booking && [booking.id],
     renderButtons: modalButtons(...(canCallAgain ? [callAgainButton] : []), okButton),
-    // The app itself closes the message if an interpreter accepts after all.
+    // The message can also close without a tap, for example if an interpreter accepts after all.
     onClosed: closeOverlay,
   });
 };

@@ -107,7 +107,7 @@ function* showCancelled(booking: Booking) {
  * Locks the booking to the partner and calls them, unless an interpreter has accepted meanwhile.
  */
 export function* callPartner(booking: Booking, isAgain = false) {
-  // The overlay was closed when the last call ended.
+  // Open the overlay again: it was closed when the last call ended.
   if (isAgain && !languageLineState().isOpenModal) yield* showOrder(booking, FINDING_INTERPRETER);
   const current = yield* waitForLine(booking);
   if (isCancelled(current)) return yield* showCancelled(booking);
@@ -127,8 +127,8 @@ export function* callPartner(booking: Booking, isAgain = false) {
     try {
       yield* retryRequest(() => BookingApi.lockBookingToLanguageLine(booking));
     } catch (failure) {
-      // An interpreter may have accepted at the last moment, or an earlier call has locked the
-      // booking.
+      // The lock fails if an interpreter has accepted at the last moment, or if an earlier call has
+      // locked the booking.
       const now = yield* retryRequest(() => fetchBooking(booking.id));
       if (ownInterpreter(now)) return yield* showOrder(now, INTERNAL_INTERPRETER);
       if (!isAgain) throw failure;

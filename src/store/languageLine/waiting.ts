@@ -49,7 +49,7 @@ function* waitForChange({ id }: Booking, isChanged: (current: Booking) => boolea
   }
 }
 
-/** Calls the partner, who first checks whether the booking was cancelled on another device. */
+/** Calls the partner, unless the booking was cancelled in this app. */
 function* endWait(booking: Booking, isCancelledHere = false) {
   if (!isCancelledHere) yield put(actions.lockBookingToLanguageLine(booking));
   else if (languageLineState().bookingInfo?.id === booking.id) yield put(actions.reset());

@@ -10,12 +10,10 @@ import { RealtimeClient, type Listener } from './realtimeClient';
 const FIRST_DELAY_MS = 5_000;
 const MAX_DELAY_MS = 120_000;
 
-/**
- * After this time, a connection counts as successful, and the next delay is the first one again.
- */
+/** After this time, a connection counts as successful, and the delay is reset. */
 const STABLE_AFTER_MS = 60_000;
 
-/** Reloads the data about which events may have been missed. */
+/** Reloads data that may have changed while no events were received. */
 const reloadData = () => {
   AppStore.dispatch({ type: 'USER_GET_USER_DETAILS' });
   AppStore.dispatch({ type: 'BOOKING_GET_MY_BOOKING' });
@@ -37,7 +35,7 @@ export const closeChannel = () => {
 
 const reloadAfterReconnect = () => {
   reloadData();
-  // Bookings may have been completed meanwhile.
+  // Also reload the history: bookings may have been completed meanwhile.
   for (const type of historyLoadActions) AppStore.dispatch({ type } as Action);
 };
 
@@ -64,7 +62,8 @@ const connect = (user: UserState, listener: Listener, failures: number, onJoined
 /** Reconnects whenever the connection is lost, until `closeChannel` is called. */
 export const openChannel = (user: UserState, listener: Listener) => {
   closeChannel();
-  // The connection may have been lost unnoticed while the app was in the background.
+  // Reload when the app returns to the foreground: in the background, the connection can be lost
+  // unnoticed.
   stopListening = onForeground(reloadData);
   // The channel opens a few seconds after the first loads. Don't restart running loads.
   connect(user, listener, 0, () => {

@@ -38,7 +38,9 @@ function* readOffers(): Saga<Booking[] | undefined> {
   return parseCachedList(yield call(cache.getPotentialBooking));
 }
 
-/** Opens a list that has changed, unless the user is doing something else than reading a list. */
+/**
+ * Opens a changed list if the user is reading a list of bookings. Doesn't interrupt other tasks.
+ */
 const openList = (list: SceneKey) => {
   if (isReadingBookings()) Router.open(list);
 };
@@ -80,7 +82,10 @@ const sagas = [
       openChannel(user, createEventHandler(user));
     },
 
-    /** Retries a failed load after about a minute, because the current screen may not show it. */
+    /**
+     * Retries a failed load after about a minute, because the current screen may not show the
+     * failure.
+     */
     *'LOAD_FAILED.every'({ payload: type, isRejected }) {
       if (isRejected || !retriedLoads.includes(type)) return;
       const lastFailure = () => AppStore.getState().loads.failed[type];
@@ -135,7 +140,7 @@ const sagas = [
       yield put({ type: 'USER_GET_USER_DETAILS' });
       if (isTranslator && booking.status_id !== pending)
         yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-      // The calendar shows the offer at its old time.
+      // Remove the offer from its old time in the calendar.
       else if (isTranslator) yield put(calendar.updateCalenderEvents(booking));
       yield* reloadPlanned(booking);
       if (!upcoming.includes(booking.status_id)) yield* reloadLists(historyLoadActions);

@@ -98,7 +98,7 @@ export class RealtimeClient {
     this.isPingAnswered = true;
   }
 
-  /** Don't wait for `onclose` to end a lost connection: without a network, it may never run. */
+  /** Ends a lost connection. Doesn't wait for `onclose`, which may never run without a network. */
   private end = () => {
     if (this.isDisconnected) return;
     this.disconnect();

@@ -77,8 +77,8 @@ const switchingSagas = surviveSignOut({
   *USER_REMOVE_USER({ payload: id }) {
     const current = yield* callTyped(AccountStore.getUserDetails);
     if (hasFields(current) && current.id === id) {
-      // Sign out first: this needs the stored account to delete its push registration, calendar
-      // entries and lists.
+      // Sign out first: the sign-out needs the stored account to delete its push registration,
+      // calendar entries and lists.
       yield put({ type: 'AUTH_ON_LOGOUT' });
       yield take('USER_LOGOUT');
     }
@@ -87,13 +87,14 @@ const switchingSagas = surviveSignOut({
     yield put({ type: 'USER_GET_ALL_USERS' });
   },
 
-  /** Keeps the current account until the other one has signed in: the password can be wrong. */
+  /**
+   * Keeps the current account until the new one has signed in, because the password can be wrong.
+   */
   *USER_ADD_USER({ payload }) {
     yield put({ type: 'AUTH_ON_LOGIN', payload });
   },
 });
 
-/** Whether the user changes to another tenant. */
 function* isTenantChange({ id, userSelected }: Tenant): Saga<boolean> {
   const stored = yield* callTyped(AccountStore.getUserTenant);
   if (hasFields(stored)) return id !== Number(stored.id);

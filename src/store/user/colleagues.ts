@@ -6,7 +6,6 @@ import type { Id } from './records';
 type Person = { id: number; name: string; [field: string]: any };
 
 export const colleagueRequests = {
-  /** The current customer's department with all its customers. */
   departmentCustomers: parsed(async (): Promise<{ customers: Person[]; [field: string]: any }> => {
     const { customer_data } = await storedAccount();
     const path = `${ApiEndpoints.departments}/${pathSegment(customer_data.department_id)}`;

@@ -30,7 +30,7 @@ import {
 import { storedAccount } from '../session/profiles';
 import type { Attachments, Id, NewTicket, Ticket, TicketComment } from './records';
 
-/** Uploaded files, as the servers expect them. `nameField` is `filename` in the inbox. */
+/** `nameField` is "filename" for the inbox, and "file_name" for the agency's server. */
 export const attachmentEntries = (uploads: UploadResult[], nameField: 'file_name' | 'filename') =>
   uploads.map(({ rawFile, file }) => ({
     key: file.key,

@@ -60,7 +60,6 @@ export const issueRequests = {
   ),
 };
 
-/** Whether the user still can and should answer the survey. */
 export const isToAnswer = (survey: Survey | null) =>
   survey?.pivot?.status === 'pending' &&
   dayjs(survey.end_date, 'YYYY-MM-DD HH:mm:ss').isAfter(dayjs());

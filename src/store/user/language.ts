@@ -33,6 +33,5 @@ export const storedLanguage = async (): Promise<string | undefined> => {
 export const hasLanguages = () =>
   Config.MULTI_TENANCY === 'true' || ['PELMARAPP', 'ZEBAPP'].includes(Config.ENV!);
 
-/** The user's choice, or the brand's default. */
 export const preferredLanguage = async () =>
   (await storedLanguage()) ?? (Config.ENV === 'PELMARAPP' ? 'en' : getCurrentLanguage());

@@ -57,7 +57,7 @@ export const profileSagas = [
         // Not `reloadUser`: it catches failures, but some screens show them with `useLoadFailure`.
         yield* withSpinner('USER_SET_IS_FETCHING', loadUser());
       } finally {
-        // In `finally`, because a newer reload cancels this one, and a spinner may wait for the
+        // Run the callback even if a newer reload cancels this one: a spinner may wait for the
         // callback.
         payload?.onLoadFinished?.();
       }

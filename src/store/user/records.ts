@@ -104,7 +104,7 @@ export type Tenant = {
   name: string;
   locale: string;
   default_to_language_id: Id;
-  /** The user has chosen this tenant, and has others. */
+  /** True if the user has chosen this tenant among several. */
   userSelected?: boolean;
   pivot?: { user_id: number };
   [field: string]: any;

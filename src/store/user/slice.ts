@@ -62,7 +62,6 @@ export const state = {
   isTranslator: false,
   /** The language of all texts: "sv", "en", "da", "nor" or "ger", sometimes with a region. */
   language: initialLanguage(),
-  /** The accounts on the device. */
   users: [] as StoredUser[],
   /** The profile picture, base64-encoded. */
   translatorBadge: null as string | null,
@@ -91,7 +90,6 @@ export const state = {
   trainings: [] as Record<string, any>[],
   /** Texts of notifications by language code. Swedish has the code "se" here. */
   verbiages: {} as Record<string, Record<string, string>>,
-  /** The fields of the partner's job application form. */
   kalmeoFields: [] as PartnerField[],
   /** Whether the agency employs the interpreter. Null until it is loaded: use `isEmployed`. */
   userEmploymentStatus: null as boolean | null,

@@ -19,7 +19,6 @@ export const statisticsRequests = {
   }),
 };
 
-/** The mean rating, rounded to one decimal, or 0 without ratings. */
 export const meanRating = (feedback: { rating: number }[] = []) => {
   const sum = feedback.reduce((total, { rating }) => total + rating, 0);
   return feedback.length ? Math.round((sum * 10) / feedback.length) / 10 : 0;

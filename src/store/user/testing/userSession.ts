@@ -6,7 +6,6 @@ export const session = setUpSession({ modules: [], fakeTimers: true });
 
 export const user = () => session.store.getState().user;
 
-/** The user's profile on the server. */
 export const samira = () => session.server.data.people.find(({ id }) => id === 201)!;
 
 /** The message in front. Skips the half second before a message opens. */
