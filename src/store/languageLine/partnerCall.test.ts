@@ -1,0 +1,134 @@
+import { setTimeout as sleep } from 'node:timers/promises';
+import { EventBus } from '@/core/eventBus';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import type { SipCall } from '@/platform/sip';
+import { sipLine } from '@/platform/testing/sip';
+import { until, untilConnected } from '../testing/session';
+import { languageLine, STEPS } from '.';
+import {
+  dispatch,
+  line,
+  order,
+  partnerRequests,
+  passSeconds,
+  session,
+} from './testing/lineSession';
+
+jest.mock('@/platform/sip', () => jest.requireActual('@/platform/testing/sip'));
+
+const { actions } = languageLine;
+
+test.each([{}, []])(
+  'calls the partner when `assigned_translator` is %j',
+  async (assigned_translator) => {
+    const { id } = await order();
+    const booking = { id, status_id: 1, assigned_translator };
+    session.server.respond(new RegExp(`GET .*/bookings/${id}\\?`), { data: { booking } });
+    EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', { booking });
+    passSeconds(182);
+    await until(() => sipLine.called.length);
+  },
+);
+
+test('calls the partner when each request on the way fails once', async () => {
+  const { id } = await order();
+  passSeconds(181);
+  await sleep(100);
+  for (const path of [`/${id}?`, '/lock-to', '/sip-record']) session.server.fail(path, 500, {}, 1);
+  passSeconds(1);
+  await untilConnected(() => sipLine.called.length);
+  expect(app.scenes).toEqual([]);
+});
+
+test('calls the partner after the wait, and assigns the booking when they answer', async () => {
+  const { id } = await order();
+  passSeconds(182);
+  await until(() => sipLine.called.length);
+  expect(line()).toMatchObject({ step: STEPS.INITIATE_LL_CALL, sipRecord: { extension: '1740' } });
+  expect(sipLine.account).toMatchObject({ name: 'Vantorel', username: `booking-${id}` });
+
+  sipLine.report('PJSIP_INV_STATE_CONFIRMED');
+  await until(() => line().bookingInfo!.assigned_translator);
+  expect(partnerRequests()).toEqual(['lock-to-language-partner', 'assign-to-language-partner']);
+  expect(sipLine.called).toEqual(['1740']);
+
+  sipLine.report('PJSIP_INV_STATE_DISCONNECTED');
+  expect(line().sipCall!.state).toBe('PJSIP_INV_STATE_DISCONNECTED');
+  passSeconds(1);
+  expect(line()).toEqual({ ...languageLine.state, callPermission: true });
+});
+
+describe('calling the partner again', () => {
+  const called = (times: number) => until(() => sipLine.called.length === times);
+  const orderAndCall = async () => {
+    const { id } = await order();
+    passSeconds(182);
+    await called(1);
+    return id;
+  };
+  const answer = async () => {
+    sipLine.report('PJSIP_INV_STATE_CONFIRMED');
+    await until(() => line().bookingInfo!.assigned_translator);
+  };
+  const end = (lastStatusCode: SipCall['lastStatusCode']) => {
+    sipLine.report('PJSIP_INV_STATE_DISCONNECTED', { lastStatusCode });
+    passSeconds(1);
+  };
+  const callAgain = () => app.scenes[0].params!.renderButtons()[0].onPress();
+
+  test.each([
+    ['a busy or silent line', false, 'PJSIP_SC_BUSY_HERE', 'NOBODY_REACHED'],
+    ['a call that breaks off', true, 'PJSIP_SC_REQUEST_TIMEOUT', 'CALL_CUT_OFF'],
+  ] as const)('offers to call again after %s', async (_what, isAnswered, code, text) => {
+    const id = await orderAndCall();
+    if (isAnswered) await answer();
+    end(code);
+    expect(line()).toMatchObject({ isOpenModal: false, sipCall: null });
+    expect(app.scenes[0].params).toMatchObject({ label: get(text), bookingIds: [id] });
+
+    session.server.fail('/lock-to-language-partner', 409, { message: 'Locked already' });
+    callAgain();
+    await until(() => line().isOpenModal);
+    await called(2);
+    expect(line()).toMatchObject({ step: STEPS.INITIATE_LL_CALL, bookingInfo: { id } });
+    await answer();
+    end(null);
+    expect(app.scenes).toEqual([]);
+  });
+
+  test('asks for the microphone before calling again', async () => {
+    dispatch(actions.setCallPermission(false));
+    await order();
+    passSeconds(182);
+    await until(() => app.scenes.length);
+    expect(partnerRequests()).toEqual([]);
+    callAgain();
+    await called(1);
+    expect(sipLine.rationales).toHaveLength(1);
+  });
+});
+
+test.each(['on another device', 'in this app'])(
+  "doesn't call the partner when the order is cancelled %s",
+  async (place) => {
+    const { id } = await order();
+    const booking = line().bookingInfo!;
+    if (place === 'in this app') dispatch({ type: 'BOOKING_CANCEL_BOOKING', payload: booking });
+    session.server.data.bookings.find((each) => each.id === id)!.status_id = 5;
+    dispatch({ type: 'UPDATE_CALENDER_EVENTS', payload: booking });
+    await until(() => !line().isOpenModal && app.scenes.length);
+    expect(app.scenes.map(({ params }) => params!.label)).toEqual([get('BOOKING_CANCELLED')]);
+    expect(partnerRequests()).toEqual([]);
+  },
+);
+
+test('ends the call after a sign-out', async () => {
+  await order();
+  passSeconds(182);
+  await until(() => sipLine.called.length);
+  dispatch({ type: 'ACCOUNT_LEFT' });
+  expect(sipLine.current.state).toBe('PJSIP_INV_STATE_DISCONNECTED');
+  sipLine.report('PJSIP_INV_STATE_DISCONNECTED');
+  expect(line()).toEqual({ ...languageLine.state, callPermission: true });
+});
