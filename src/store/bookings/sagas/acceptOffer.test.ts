@@ -8,10 +8,10 @@ import { BookingApi } from '../services';
 import { chooseSlot } from '../slots';
 import {
   actions,
-  message,
+  waitForMessage,
   open,
-  opened,
-  press,
+  waitForScene,
+  pressIn,
   SAMIRA,
   scenes,
   seen,
@@ -25,7 +25,7 @@ const { acceptBooking, acceptIfFree } = actions;
 const due = '2039-01-05 19:00:00';
 const addJob = (changes = {}) =>
   session.addBooking({ due, status_id: 2, translator_id: SAMIRA, ...changes });
-const question = () => opened('conflictedBookingConfirmationModal');
+const question = () => waitForScene('conflictedBookingConfirmationModal');
 const idsOf = (listed: { id: number }[]) => listed.map(({ id }) => id);
 
 /** Agrees to withdraw from the jobs that the open question lists. */
@@ -61,7 +61,7 @@ test.each([
   const accept = acceptIfFree(seen(offer));
   session.store.dispatch(accept);
   session.store.dispatch(accept);
-  expect(await message()).toMatchObject({
+  expect(await waitForMessage()).toMatchObject({
     notificationType: 'success',
     label: `${get('BOOKING_ACCEPTED')}\n\nRing receptionen.`,
     bookingIds: [offer.id],
@@ -87,7 +87,7 @@ test('asks before it withdraws from a job that conflicts with the offer', async 
   expect([state().isPotentialLoading, session.requestLines('/accept').length]).toEqual([false, 0]);
 
   await agree();
-  expect((await message()).notificationType).toBe('success');
+  expect((await waitForMessage()).notificationType).toBe('success');
   expect(scenes()).toEqual(['translatorMyBooking', 'notificationModal']);
   expect([offer.translator_id, job.translator_id]).toEqual([SAMIRA, null]);
   expect(session.store.dispatched).toContainEqual({
@@ -113,13 +113,13 @@ test('shows the changes before it accepts an offer that was moved meanwhile', as
   // This question is about the old time: the app must close it.
   open('conflictedBookingConfirmationModal', shown);
   session.store.dispatch(acceptBooking({ ...shown, withdraw_other_bookings: true }));
-  await opened('editedBookingModal');
+  await waitForScene('editedBookingModal');
   const [{ params }, ...others] = app.scenes;
   expect([params!.changes.due.to, others]).toEqual(['2039-01-05 19:00', []]);
   expect([session.requestLines('/accept'), offer.translator_id]).toEqual([[], null]);
 
   session.store.dispatch(acceptBooking(params!.booking));
-  expect((await message()).notificationType).toBe('success');
+  expect((await waitForMessage()).notificationType).toBe('success');
 });
 
 test.each([
@@ -136,7 +136,7 @@ test.each([
   await until(() => session.requestLines('/accept').length);
   offer.due = due;
   release();
-  const { notificationType, label } = await message();
+  const { notificationType, label } = await waitForMessage();
   expect([notificationType, offer.translator_id]).toEqual(['success', id]);
   const changed = get('CHANGED_BY_CUSTOMER', { what: `${get('DATE_AND_TIME')}: 2039-01-05 19:00` });
   const lines = [changed, isFree && get('CAN_BE_GIVEN_BACK'), 'Ring receptionen.'];
@@ -150,10 +150,10 @@ test('shows the changes before it accepts an offer if another session of its gro
   const shown = await BookingApi.getBookingById(first.id);
   second.due = '2039-01-07 19:00:00';
   session.store.dispatch(acceptBooking(shown));
-  const { booking, changes } = await opened('editedBookingModal');
+  const { booking, changes } = await waitForScene('editedBookingModal');
   expect(changes.booking_group.to).toEqual([expect.stringContaining('2039-01-07 19:00')]);
   session.store.dispatch(acceptBooking(booking));
-  expect((await message()).notificationType).toBe('success');
+  expect((await waitForMessage()).notificationType).toBe('success');
   expect([first.translator_id, second.translator_id]).toEqual([SAMIRA, SAMIRA]);
 });
 
@@ -169,7 +169,10 @@ test('doesn’t accept an offer if the check for conflicting jobs fails', async 
   const offer = session.addBooking();
   session.server.fail('/conflicts', 500);
   session.store.dispatch(acceptIfFree(seen(offer)));
-  expect(await message()).toMatchObject({ notificationType: 'warning', bookingIds: [offer.id] });
+  expect(await waitForMessage()).toMatchObject({
+    notificationType: 'warning',
+    bookingIds: [offer.id],
+  });
   expect([state().isPotentialLoading, session.requestLines('/accept')]).toEqual([false, []]);
 });
 
@@ -185,7 +188,7 @@ test('accepts another time slot although a job conflicts with the booking’s ow
       translator_id: SAMIRA,
     }),
   );
-  expect((await message()).notificationType).toBe('success');
+  expect((await waitForMessage()).notificationType).toBe('success');
   expect([offer.due, job.translator_id]).toEqual(['2039-01-04 10:00:00', SAMIRA]);
 });
 
@@ -198,7 +201,7 @@ test.each([
   if (isAccepted) session.server.advance(offer.id, 'assigned', SAMIRA);
   session.server.fail('/accept', status, '');
   session.store.dispatch(acceptBooking(seen(offer)));
-  expect((await message()).label).toBe(get(key));
+  expect((await waitForMessage()).label).toBe(get(key));
   const list = () => state()[isAccepted ? 'myBookings' : 'potentialBookings'].normal;
   await until(() => list().some(({ id }) => id === offer.id));
 });
@@ -220,7 +223,7 @@ test.each([
   session.server.advance(offer.id, status, YUSUF);
   open('bookingDetailsModal', seen(offer));
   session.store.dispatch(acceptBooking(seen(offer)));
-  expect(await message()).toMatchObject({
+  expect(await waitForMessage()).toMatchObject({
     notificationType: 'warning',
     label,
     bookingIds: [offer.id],
@@ -232,12 +235,12 @@ test.each([
 test('reserves an offer that goes to other interpreters first, and withdraws the reservation', async () => {
   const offer = session.addBooking({ missed_by: [SAMIRA] });
   session.store.dispatch(acceptBooking(seen(offer)));
-  press(get('I_WANT_THIS_JOB'), await message());
-  expect((await message()).label).toBe(get('RERSERVED_MESSAGE'));
+  pressIn(get('I_WANT_THIS_JOB'), await waitForMessage());
+  expect((await waitForMessage()).label).toBe(get('RERSERVED_MESSAGE'));
   expect(offer.reserved_by).toEqual([SAMIRA]);
   app.scenes.length = 0;
   session.store.dispatch(actions.unReserveBooking(seen(offer)));
-  expect((await message()).label).toBe(get('UNRESERVED_MESSAGE'));
+  expect((await waitForMessage()).label).toBe(get('UNRESERVED_MESSAGE'));
   expect(offer.reserved_by).toEqual([]);
 });
 
@@ -263,7 +266,7 @@ test.each<[string, (offer: ServerBooking, job: ServerBooking) => unknown, boolea
   await question();
   change(offer, job);
   await agree();
-  const { notificationType, label } = await message();
+  const { notificationType, label } = await waitForMessage();
   await until(() => (job.translator_id === SAMIRA) === isKept);
   expect([notificationType, offer.translator_id]).toEqual(['success', SAMIRA]);
   expect(label.includes(get('JOB_KEPT', { number: job.id }))).toBe(isKept);
@@ -282,7 +285,7 @@ test('asks again before it accepts an offer if another job conflicts with it mea
   await until(() => app.scenes.at(-1)?.params?.conflictedBookings?.length === 2);
   expect([offer.translator_id, session.requestLines('/accept')]).toEqual([null, []]);
   await agree();
-  await message();
+  await waitForMessage();
   expect([job, moved].map(({ translator_id }) => translator_id)).toEqual([null, null]);
 });
 
@@ -304,7 +307,7 @@ describe('a group for one interpreter', () => {
     session.addBooking({ ...group, due: later, status_id: 5 });
     const job = addJob({ due: later });
     session.store.dispatch(acceptIfFree(await BookingApi.getBookingById(offer.id)));
-    await message();
+    await waitForMessage();
     expect([offer, job].map(({ translator_id }) => translator_id)).toEqual([SAMIRA, SAMIRA]);
   });
 });
@@ -315,9 +318,9 @@ test('withdraws from the conflicting job after the interpreter has also agreed t
   await question();
   offer.duration = 90;
   await agree();
-  const { booking, agreedTo } = await opened('editedBookingModal');
+  const { booking, agreedTo } = await waitForScene('editedBookingModal');
   session.store.dispatch(acceptBooking({ ...booking, ...agreedTo }));
-  await message();
+  await waitForMessage();
   expect([offer, job].map(({ translator_id }) => translator_id)).toEqual([SAMIRA, null]);
 });
 
@@ -325,7 +328,7 @@ test('doesn’t accept an offer if its current version can’t be loaded', async
   const offer = session.addBooking({ due });
   session.server.fail(/GET .*\/core\/bookings\/\d+/, 500);
   session.store.dispatch(acceptBooking(seen(offer)));
-  expect((await message()).notificationType).toBe('warning');
+  expect((await waitForMessage()).notificationType).toBe('warning');
   expect(session.requestLines('/accept')).toEqual([]);
 });
 
@@ -336,8 +339,8 @@ test('names the time that is reserved if the interpreter has chosen another one'
   const slot = { date: '2039-01-06', start_time: '10:00:00', end_time: '11:00:00' };
   const { id } = session.addBooking({ due, time_slots: [slot], missed_by: [SAMIRA] });
   session.store.dispatch(acceptBooking(chooseSlot(await BookingApi.getBookingById(id), slot)));
-  press(get('I_WANT_THIS_JOB'), await message());
-  expect(await message()).toMatchObject({ label: get('RERSERVED_MESSAGE') });
+  pressIn(get('I_WANT_THIS_JOB'), await waitForMessage());
+  expect(await waitForMessage()).toMatchObject({ label: get('RERSERVED_MESSAGE') });
   expect(ask.mock.calls.map(([, text]) => text)).toEqual([
     expect.stringMatching(/2039-01-05.*19:00/),
   ]);

@@ -3,7 +3,7 @@ import * as files from '@/platform/files';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { until } from '../../testing/session';
 import { actions, KARIN, open, scenes, session, state } from './testing/interpreter';
-import { asShown, completed, isIdle, message, sessionTime } from './testing/reports';
+import { asShown, completed, isIdle, takeMessageText, sessionTime } from './testing/reports';
 
 beforeEach(() => {
   mockDevice.viewed = [];
@@ -25,11 +25,11 @@ test('shows why an invoice can’t be opened or loaded', async () => {
   const booking = session.addBooking({ ...completed, session_time: '01:00:00' });
   jest.spyOn(files, 'openFile').mockRejectedValueOnce(new Error('No Activity found'));
   session.store.dispatch(actions.getCosting({ booking: asShown(booking) }));
-  expect(await message()).toEqual(['warning', get('SOMETHING_WENT_WRONG')]);
+  expect(await takeMessageText()).toEqual(['warning', get('SOMETHING_WENT_WRONG')]);
 
   session.server.respond('/invoice/pdf', { message: 'There is none' });
   session.store.dispatch(actions.getCosting({ booking: asShown(booking) }));
-  expect(await message()).toEqual(['warning', 'There is none']);
+  expect(await takeMessageText()).toEqual(['warning', 'There is none']);
   session.store.dispatch(actions.downloadCostingFile(asShown(booking)));
   await until(isIdle);
   expect([mockDevice.viewed.length, state().isSuccess]).toEqual([0, false]);

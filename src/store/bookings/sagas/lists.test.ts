@@ -1,31 +1,13 @@
-import type { ActionType } from '@/core/actionTypes';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { BookingCache } from '@/core/storage';
 import { app } from '@/core/testing/app';
-import * as storage from '@/platform/storage';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { pendingPhoneBooking } from '../../../../dev-server/booking';
-import { setUpSession, until } from '../../testing/session';
-import { bookings as bookingsModule } from '..';
-import type { Booking } from '../records';
+import { until } from '../../testing/session';
+import { actions, idsOf, load, loadMine, session, setFilter, state } from './testing/lists';
 
-const { actions } = bookingsModule;
-const session = setUpSession({ modules: [bookingsModule] });
-const state = () => session.store.getState().bookings;
 const cache = new BookingCache();
-const ids = (bookings: Booking[]) => bookings.map(({ id }) => id);
-
-type Sent = Parameters<typeof session.store.dispatch>[0];
-
-/** Dispatches an action, and waits until the list has changed. */
-const load = async (action: Sent, commit: ActionType) => {
-  const commits = () => session.store.types().filter((type) => type === commit).length;
-  const before = commits();
-  session.store.dispatch(action);
-  await until(() => commits() > before);
-};
-const loadMine = (page?: number) => load(actions.getMyBooking({ page }), 'BOOKING_SET_MY_BOOKINGS');
 const loadOffers = () => load(actions.getPotentialBooking(), 'BOOKING_SET_POTENTIAL_BOOKINGS');
 
 /** Sets the server's response to the next request for a list. */
@@ -52,7 +34,7 @@ test("stores an interpreter's bookings, and sends them to the calendar and the w
   await until(() => mockDevice.watch.length);
   expect(state().allMyBookings).toEqual([...immediate, ...normal]);
   const sent = mockDevice.watch[0].bookings as Record<string, any>[];
-  expect(sent.map(({ id }) => id)).toEqual(ids([...immediate, ...normal]));
+  expect(sent.map(({ id }) => id)).toEqual(idsOf([...immediate, ...normal]));
   const [{ due, duration, language_name }] = immediate;
   expect(sent[0]).toMatchObject({
     language: language_name,
@@ -102,7 +84,7 @@ test('skips damaged and hidden bookings, and shows the others', async () => {
 
   respondWith('filter[is_immediate]=0', page);
   await loadMine();
-  expect(ids(state().myBookings.normal)).toEqual([2, 3, 1]);
+  expect(idsOf(state().myBookings.normal)).toEqual([2, 3, 1]);
   await until(() => mockDevice.watch.length);
   expect((mockDevice.watch[0].bookings as object[]).at(-1)).toMatchObject({
     endTime: '00:30',
@@ -123,7 +105,7 @@ test('skips damaged and hidden bookings, and shows the others', async () => {
     ),
   );
   await load(actions.getBookingsToReport(), 'BOOKING_SET_BOOKINGS_TO_REPORT');
-  expect(ids(state().bookingsToReport)).toEqual([2, 3, 5, 1]);
+  expect(idsOf(state().bookingsToReport)).toEqual([2, 3, 5, 1]);
 });
 
 test.each([
@@ -137,7 +119,7 @@ test.each([
     { id: 2, due: daysAgo(46) },
   ]);
   await load(actions.getNeedFeedback(), 'BOOKING_SET_NEED_FEEDBACK');
-  expect(ids(state().needFeedback)).toEqual(expected);
+  expect(idsOf(state().needFeedback)).toEqual(expected);
 });
 
 test('lists past bookings that lack a review, a session time or a travel time', async () => {
@@ -183,61 +165,12 @@ test('lists past bookings that lack a review, a session time or a travel time', 
   ];
   respondWith('/historic', cases);
   await load(actions.getBookingsToReport(), 'BOOKING_SET_BOOKINGS_TO_REPORT');
-  expect(ids(state().bookingsToReport)).toEqual([1, 3, 4, 6]);
+  expect(idsOf(state().bookingsToReport)).toEqual([1, 3, 4, 6]);
 
   await session.signIn(101);
   respondWith('/historic', cases);
   await load(actions.getBookingsToReport(), 'BOOKING_SET_BOOKINGS_TO_REPORT');
-  expect(ids(state().bookingsToReport)).toEqual([3]);
-});
-
-test.each([
-  ['without a connection', 0, ''],
-  ['after an empty response', 200, ''],
-])('shows the cached lists and no spinner %s', async (_when, status, body) => {
-  const lists = [
-    [actions.getMyBooking(), actions.getLocalMyBooking(), 'BOOKING_SET_MY_BOOKINGS'],
-    [
-      actions.getPotentialBooking(),
-      actions.getLocalPotentialBooking(),
-      'BOOKING_SET_POTENTIAL_BOOKINGS',
-    ],
-    [
-      actions.getPlannedBookings(),
-      actions.getLocalPlannedBookings(),
-      'BOOKING_SET_PLANNED_BOOKINGS',
-    ],
-    [actions.getHistory(), actions.getLocalHistory(), 'BOOKING_SET_HISTORY_BOOKINGS'],
-    [
-      actions.getBookingsToReport(),
-      actions.getLocalBookingsToReport(),
-      'BOOKING_SET_BOOKINGS_TO_REPORT',
-    ],
-  ] as const;
-  for (const [fetch, , commit] of lists) await load(fetch, commit);
-  const shown = () => {
-    const { myBookings, potentialBookings, plannedBookings, historyBookings, bookingsToReport } =
-      state();
-    return {
-      ...myBookings,
-      meta: null,
-      potentialBookings,
-      plannedBookings,
-      historyBookings,
-      bookingsToReport,
-    };
-  };
-  const before = shown();
-  session.server.fail('/core/', status, body);
-  session.store.dispatch(actions.reset());
-  for (const [fetch, read, commit] of lists) {
-    await load(read, commit);
-    session.store.dispatch(fetch);
-  }
-  const isBusy = () =>
-    state().isFetching || state().isPotentialFetching || state().isFetchingBookingsToReport;
-  await until(() => !isBusy());
-  expect(shown()).toEqual(before);
+  expect(idsOf(state().bookingsToReport)).toEqual([3]);
 });
 
 test('loads all bookings for the calendars separately only if the list is incomplete', async () => {
@@ -251,32 +184,16 @@ test('loads all bookings for the calendars separately only if the list is incomp
   await loadMine();
   await until(() => mockDevice.watch.length === 1);
   expect(requestCount()).toBe(2);
-  const all = ids(state().allMyBookings!);
-  const payload = { bookingNumber: state().myBookings.normal[0].id };
-  session.store.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload });
+  const all = idsOf(state().allMyBookings!);
+  setFilter({ bookingNumber: state().myBookings.normal[0].id });
   await loadMine();
   await until(() => mockDevice.watch.length === 2);
   expect(requestCount()).toBe(5);
-  expect(ids(state().allMyBookings!)).toEqual(all);
-});
-
-test('doesn’t cache a filtered list', async () => {
-  await loadMine();
-  const { normal } = state().myBookings;
-  const filterBy = (payload: object | null) =>
-    session.store.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload });
-  filterBy({ bookingNumber: normal[0].id });
-  await loadMine();
-  expect(ids(state().myBookings.normal)).toEqual([normal[0].id]);
-  filterBy(null);
-  await load(actions.getLocalMyBooking(), 'BOOKING_SET_MY_BOOKINGS');
-  expect(state().myBookings.normal).toEqual(normal);
+  expect(idsOf(state().allMyBookings!)).toEqual(all);
 });
 
 describe('when the filter changes', () => {
-  const setFilter = (payload: object | null) =>
-    session.store.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload });
-  const shown = () => ids(state().historyBookings.data.bookings);
+  const shown = () => idsOf(state().historyBookings.data.bookings);
   const loadHistory = () => load(actions.getHistory(), 'BOOKING_SET_HISTORY_BOOKINGS');
 
   test('shows no bookings of the old filter, even if the next request fails', async () => {
@@ -306,7 +223,7 @@ describe('when the filter changes', () => {
     const [immediate] = state().myEmergencyBookings;
     setFilter({ bookingNumber: immediate.id });
     await loadMine();
-    expect(ids(state().myEmergencyBookings)).toEqual([immediate.id]);
+    expect(idsOf(state().myEmergencyBookings)).toEqual([immediate.id]);
     setFilter({ bookingNumber: immediate.id + 1 });
     await loadMine();
     expect(state().myEmergencyBookings).toEqual([]);
@@ -338,27 +255,6 @@ test('drops responses for the previous account, and loads only what the new one 
   expect(state().isPotentialFetching).toBe(false);
 });
 
-test('doesn’t replace a loaded list by the cached one, if the device is slower than the server', async () => {
-  await loadMine();
-  const { getItem } = storage;
-  const [{ id }] = state().myBookings.normal;
-  let finishReading = () => {};
-  const reading = new Promise<void>((resolve) => (finishReading = resolve));
-  jest.spyOn(storage, 'getItem').mockImplementation(async (key) => {
-    const text = await getItem(key);
-    if (key.includes('MY_BOOKING')) await reading;
-    return text;
-  });
-  session.store.dispatch(actions.getLocalMyBooking());
-  await until(() => state().isFetching);
-  session.server.advance(id, 'cancelled');
-  await loadMine();
-  finishReading();
-  await until(() => !state().isFetching);
-  jest.restoreAllMocks();
-  expect(ids(state().myBookings.normal)).not.toContain(id);
-});
-
 test('signs the user out once if the session has expired', async () => {
   session.server.data.tokens.clear();
   for (const load of [actions.getMyBooking, actions.getPotentialBooking, actions.getNeedFeedback])
@@ -368,66 +264,51 @@ test('signs the user out once if the session has expired', async () => {
   expect(session.store.types().filter((type) => type === 'AUTH_ON_LOGOUT')).toHaveLength(1);
 });
 
-test('shows a changed status at once, before the list is reloaded', async () => {
-  await loadMine();
-  const [{ id, updated_at }] = state().myBookings.normal;
-  const status = { code: 'started', name: 'Started' };
-  const change = {
-    id,
-    is_immediate: false,
-    status,
-    status_id: 3,
-    updated_at: '2030-01-01 10:00:00',
-  };
-  const release = session.server.hold('/core/bookings');
-  await load(actions.updateMyBooking(change), 'BOOKING_SET_MY_BOOKINGS');
-  expect(state().myBookings.normal[0]).toMatchObject(change);
-  release();
-  await until(() => state().myBookings.normal[0].updated_at === updated_at);
-});
-
-test('reloads every loaded page of upcoming bookings in one request', async () => {
-  session.server.data.bookings.length = 0;
-  for (let id = 1; id <= 120; id += 1) {
-    const due = dayjs().add(id, 'days').format('YYYY-MM-DD HH:mm:ss');
-    session.server.data.bookings.push(
-      pendingPhoneBooking({ id, due, status_id: 2, translator_id: 201 }),
+describe('with several pages', () => {
+  /** Gives the interpreter one booking a day, with the ids 1, 2, 3 and so on. */
+  const replaceBookings = (count: number, status_id: number, daysFromNow: (id: number) => number) =>
+    session.server.data.bookings.splice(
+      0,
+      Infinity,
+      ...Array.from({ length: count }, (_, index) => {
+        const due = dayjs()
+          .add(daysFromNow(index + 1), 'days')
+          .format('YYYY-MM-DD HH:mm:ss');
+        return pendingPhoneBooking({ id: index + 1, due, status_id, translator_id: 201 });
+      }),
     );
-  }
-  const show = (options?: { page?: number }) =>
-    load(actions.getMyBooking(options), 'BOOKING_SET_MY_BOOKINGS');
-  await show({});
-  // Calendars need all bookings: they load before the user scrolls to the next page.
-  await until(() => state().allMyBookings?.length === 120);
-  await show({ page: 2 });
-  const [first] = session.server.data.bookings;
-  first.status_id = 4;
-  const before = session.requestLines('is_immediate]=0').length;
-  await show();
-  expect(session.requestLines('is_immediate]=0')).toHaveLength(before + 1);
-  expect(ids(state().myBookings.normal)).toEqual(Array.from({ length: 100 }, (_, at) => at + 2));
-  await show({ page: 3 });
-  expect(ids(state().myBookings.normal).at(-1)).toBe(120);
-});
+  const idsFrom = (first: number, last: number) =>
+    Array.from({ length: last - first + 1 }, (_, index) => first + index);
 
-test('reloads every loaded page of past bookings in one request', async () => {
-  const { bookings } = session.server.data;
-  bookings.length = 0;
-  for (let id = 1; id <= 40; id += 1) {
-    const due = dayjs().subtract(id, 'days').format('YYYY-MM-DD HH:mm:ss');
-    bookings.push(pendingPhoneBooking({ id, due, status_id: 4, translator_id: 201 }));
-  }
-  const show = (options?: { page?: number }) =>
-    load(actions.getHistory(options), 'BOOKING_SET_HISTORY_BOOKINGS');
-  const shown = () => ids(state().historyBookings.data.bookings);
-  await show({});
-  await show({ page: 2 });
-  expect(shown()).toHaveLength(30);
-  bookings.shift();
-  const before = session.requestLines('historic').length;
-  await show();
-  expect(session.requestLines('historic')).toHaveLength(before + 1);
-  expect(shown()).toEqual(Array.from({ length: 30 }, (_, at) => at + 2));
-  await show({ page: 3 });
-  expect(shown().at(-1)).toBe(40);
+  test('reloads every loaded page of upcoming bookings in one request', async () => {
+    replaceBookings(120, 2, (id) => id);
+    await loadMine();
+    // Calendars need all bookings: they load before the user scrolls to the next page.
+    await until(() => state().allMyBookings?.length === 120);
+    await loadMine(2);
+    session.server.data.bookings[0].status_id = 4;
+    const before = session.requestLines('is_immediate]=0').length;
+    await load(actions.getMyBooking(), 'BOOKING_SET_MY_BOOKINGS');
+    expect(session.requestLines('is_immediate]=0')).toHaveLength(before + 1);
+    expect(idsOf(state().myBookings.normal)).toEqual(idsFrom(2, 101));
+    await loadMine(3);
+    expect(idsOf(state().myBookings.normal).at(-1)).toBe(120);
+  });
+
+  test('reloads every loaded page of past bookings in one request', async () => {
+    replaceBookings(40, 4, (id) => -id);
+    const shown = () => idsOf(state().historyBookings.data.bookings);
+    const loadHistory = (options?: { page?: number }) =>
+      load(actions.getHistory(options), 'BOOKING_SET_HISTORY_BOOKINGS');
+    await loadHistory({});
+    await loadHistory({ page: 2 });
+    expect(shown()).toHaveLength(30);
+    session.server.data.bookings.shift();
+    const before = session.requestLines('historic').length;
+    await loadHistory();
+    expect(session.requestLines('historic')).toHaveLength(before + 1);
+    expect(shown()).toEqual(idsFrom(2, 31));
+    await loadHistory({ page: 3 });
+    expect(shown().at(-1)).toBe(40);
+  });
 });

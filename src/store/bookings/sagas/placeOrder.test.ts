@@ -295,3 +295,17 @@ test('closes a message about an earlier attempt together with the form', async (
   await until(() => scenes().includes('bookingDetails'));
   expect(scenes()).toEqual(['dashboard', 'bookingDetails']);
 });
+
+test.each([
+  [{ to_languages: [72, '15'] }, 1101],
+  [{ toLanguages: [{ id: '72' }, { id: 15 }], customer_id: 102 }, 102],
+])(
+  'stores the customer and languages of a price request without an order: %j',
+  async (changes, customer_id) => {
+    dispatch(actions.storeBookingAttempt(order(changes)));
+    await until(() => session.server.data.forms.length);
+    expect(session.server.data.forms[0]).toMatchObject({
+      body: { from_language_id: 3, to_language_ids: [72, 15], customer_id },
+    });
+  },
+);

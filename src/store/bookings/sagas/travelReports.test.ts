@@ -1,12 +1,12 @@
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { until } from '../../testing/session';
-import { actions, open, opened, scenes, session } from './testing/interpreter';
+import { actions, open, waitForScene, scenes, session } from './testing/interpreter';
 import {
   asShown,
   completed,
   isIdle,
-  message,
+  takeMessageText,
   sendUnconfirmed,
   sessionTime,
   success,
@@ -38,7 +38,7 @@ test('names the booking when its journey fails', async () => {
   const booking = session.addBooking({ ...completed, id: 7001 });
   session.server.fail('/travel', 500);
   session.store.dispatch(actions.sendTravelTime({ travelTime: travelTime(booking) }));
-  expect(await opened('notificationModal')).toMatchObject({
+  expect(await waitForScene('notificationModal')).toMatchObject({
     notificationType: 'warning',
     bookingIds: [booking.id],
   });
@@ -56,16 +56,16 @@ test('sends only the parts of a combined report that failed or have changed, on 
   open('sessionAndTravelTime', asShown(booking));
   session.server.fail('/prefill-salary-items', 500, { message: 'Not now' }, 2);
   session.store.dispatch(actions.saveSessionAndTravelTime(payload));
-  expect(await message()).toEqual(['warning', 'Not now']);
+  expect(await takeMessageText()).toEqual(['warning', 'Not now']);
   expect([scenes().at(-1), isIdle()]).toEqual(['sessionAndTravelTime', true]);
 
   // The first attempt has saved the journey: this request changes it.
   const changed = { ...payload, travelTime: travelTime(booking, 55) };
   session.store.dispatch(actions.saveSessionAndTravelTime(changed));
-  expect(await message()).toEqual(['warning', 'Not now']);
+  expect(await takeMessageText()).toEqual(['warning', 'Not now']);
   const done = jest.fn();
   session.store.dispatch(actions.saveSessionAndTravelTime(changed, done));
-  expect(await message()).toEqual(success());
+  expect(await takeMessageText()).toEqual(success());
   expect(done).toHaveBeenCalledTimes(1);
   expect(session.requestLines('/end')).toHaveLength(1);
   expect(session.requestLines('/travel-calculation').map((line) => line.split(' ')[0])).toEqual([
@@ -85,7 +85,7 @@ test('leaves the form of another booking open when a report has been saved', asy
   open('sessionAndTravelTime', asShown(next));
   const report = { booking: asShown(booking), sessionTime: sessionTime(booking) };
   session.store.dispatch(actions.saveSessionAndTravelTime(report));
-  expect(await message()).toEqual(success());
+  expect(await takeMessageText()).toEqual(success());
   expect(scenes()).toEqual(['sessionAndTravelTime']);
 });
 
@@ -100,9 +100,9 @@ test('corrects a journey whose fee was rejected', async () => {
     );
   session.server.fail('/prefill-salary-items', 500, { message: 'Not now' }, 1);
   send(40);
-  expect(await message()).toEqual(['warning', 'Not now']);
+  expect(await takeMessageText()).toEqual(['warning', 'Not now']);
   send(55);
-  expect(await message()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
+  expect(await takeMessageText()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
   expect(booking.travel_time).toMatchObject({ travel_time: 55 });
 });
 
@@ -118,9 +118,9 @@ test('reports a failure when a fee is rejected, although the server proposes the
     );
   session.server.fail('/prefill-salary-items', 422, { message: 'Not for this journey' }, 1);
   send();
-  expect(await message()).toEqual(['warning', 'Not for this journey']);
+  expect(await takeMessageText()).toEqual(['warning', 'Not for this journey']);
   send();
-  expect(await message()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
+  expect(await takeMessageText()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
   expect(booking.salary_items).toEqual([expect.not.objectContaining({ isProposed: true })]);
 });
 
@@ -138,10 +138,10 @@ test('saves the journey although a second correction of the session time is reje
       travelTime: travelTime(booking),
     });
   session.store.dispatch(report('02:00:00'));
-  expect(await message()).toEqual(['warning', get('SESSION_TIME_DID_REPORTED')]);
+  expect(await takeMessageText()).toEqual(['warning', get('SESSION_TIME_DID_REPORTED')]);
   expect(booking.travel_time).toMatchObject({ travel_time: 40 });
   session.store.dispatch(report('01:10:00'));
-  expect(await message()).toEqual(success());
+  expect(await takeMessageText()).toEqual(success());
 });
 
 test('reports success when only the response was lost, and a failure when the request was lost', async () => {
@@ -153,7 +153,7 @@ test('reports success when only the response was lost, and a failure when the re
     travelTime: travelTime(booking),
   };
   session.store.dispatch(actions.saveSessionAndTravelTime(payload));
-  expect(await message()).toEqual(success());
+  expect(await takeMessageText()).toEqual(success());
   expect([booking.session_time_report_counter, booking.travel_time]).toMatchObject([
     1,
     { travel_time: 40, travel_time_update_counter: 1 },
@@ -164,7 +164,7 @@ test('reports success when only the response was lost, and a failure when the re
   session.store.dispatch(
     actions.updateSessionTime({ ...sessionTime(lost), booking: asShown(lost) }),
   );
-  expect(await message()).toEqual(['warning', get('NETWORK_ERROR')]);
+  expect(await takeMessageText()).toEqual(['warning', get('NETWORK_ERROR')]);
   expect(isIdle()).toBe(true);
 });
 
@@ -177,7 +177,7 @@ test.each([
     session.store.dispatch(actions.sendTravelTime({ travelTime: travelTime(booking, time) }));
   await sendUnconfirmed(/travel-calculation/, () => send(40));
   send(minutes);
-  expect(await message()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
+  expect(await takeMessageText()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
   expect(booking.travel_time).toMatchObject({
     travel_time: minutes,
     travel_time_update_counter: count,
@@ -188,7 +188,7 @@ test('saves a journey although the booking can’t be loaded', async () => {
   const booking = session.addBooking(completed);
   session.server.fail(/GET .*\/core\/bookings\/\d+\?/, 500);
   session.store.dispatch(actions.sendTravelTime({ travelTime: travelTime(booking) }));
-  expect(await message()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
+  expect(await takeMessageText()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
   expect(booking.travel_time).toMatchObject({ travel_time: 40 });
 });
 
@@ -201,7 +201,7 @@ test('saves no fee when its journey was rejected', async () => {
       inconvenienceTime: inconvenienceTime(booking),
     }),
   );
-  expect(await message()).toEqual(['warning', 'Too far']);
+  expect(await takeMessageText()).toEqual(['warning', 'Too far']);
   expect(booking.salary_items).toEqual([]);
 });
 
@@ -213,7 +213,7 @@ test('keeps the comment on a journey that was added on another device', async ()
   booking.travel_time!.comment = 'Snow';
   const report = { booking: shown, travelTime: { ...travelTime(booking), id: 7 } };
   session.store.dispatch(actions.saveSessionAndTravelTime(report));
-  expect(await message()).toEqual(success());
+  expect(await takeMessageText()).toEqual(success());
   expect(booking.travel_time).toMatchObject({ travel_time: 40, comment: 'Snow' });
 });
 
@@ -237,6 +237,6 @@ test.each([
   // The journey counts as saved, although the booking can't be reloaded.
   session.server.fail(/GET .*\/core\/bookings\/\d+\?/, 500);
   release();
-  expect(await message()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
+  expect(await takeMessageText()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
   expect([scenes(), booking.travel_time!.travel_time]).toEqual([left, 40]);
 });

@@ -11,93 +11,14 @@ import {
   order,
   session,
   createFile,
-  press,
   scenes,
   state,
 } from './testing/customer';
 
 const dispatch = (action: any) => session.store.dispatch(action);
 const inFront = () => app.scenes.at(-1)!;
-const draft = { data: order(), form: {} as never };
 
 beforeEach(() => void open('subCustomerMyBooking', 'editBooking'));
-
-test.each([undefined, { isRecurring: true, isAdd: true }])(
-  'opens the confirmation of a valid order (advanceBooking: %j)',
-  async (advanceBooking) => {
-    const series = {
-      repeat_frequency: 'daily',
-      start_on_date: order().date,
-      end_on_date: order().date,
-    };
-    const data = advanceBooking ? { ...order(), ...series } : order();
-    dispatch(actions.validateBooking({ ...draft, data }, advanceBooking));
-    expect(state().loading).toBe(true);
-    await until(() => inFront().key === 'bookingConfirmation');
-    const { validationResponse, ...rest } = inFront().params!;
-    expect(rest).toEqual({ advanceBooking, booking: data, form: draft.form });
-    expect(validationResponse).toMatchObject({ status: 'success' });
-    expect(validationResponse.recurring_dates).toEqual(advanceBooking && [order().date]);
-    expect(state().loading).toBe(false);
-  },
-);
-
-test('doesn’t open the confirmation of an order when the user has left its form', async () => {
-  const release = session.server.hold('/validate');
-  dispatch(actions.validateBooking(draft));
-  app.scenes.pop();
-  release();
-  await until(() => !state().loading);
-  expect(scenes()).toEqual(['subCustomerMyBooking']);
-});
-
-test.each([
-  ['before', true],
-  ['during', false],
-])(
-  'if a notification opens %s the validation, waits until it is closed before the confirmation opens',
-  async (_when, isEarly) => {
-    const release = session.server.hold('/validate');
-    if (isEarly) open('bookingNotificationModal');
-    dispatch(actions.validateBooking(draft));
-    if (!isEarly) open('bookingNotificationModal');
-    release();
-    await until(() => !state().loading);
-    expect(inFront().key).toBe('bookingNotificationModal');
-    app.scenes.pop();
-    await until(() => inFront().key === 'bookingConfirmation');
-  },
-);
-
-test('asks before a similar booking is ordered', async () => {
-  const { date, time } = order();
-  const { id } = session.addBooking({
-    customer_id: 101,
-    from_language_id: 3,
-    due: `${date} ${time}`,
-  });
-  const ask = async () => {
-    dispatch(actions.validateBooking(draft));
-    await until(() => inFront().key === 'notificationModal');
-    expect(inFront().params!.label).toContain(String(id));
-  };
-  await ask();
-  press(get('NO'));
-  expect(inFront().key).toBe('editBooking');
-  await ask();
-  press(get('YES'));
-  expect(scenes().slice(-2)).toEqual(['editBooking', 'bookingConfirmation']);
-});
-
-test.each([
-  ['in the past', { date: '2020-01-01' }, 'CANT_CREATE_BOOKING_IN_PAST'],
-  ['sent without a network', {}, 'NETWORK_ERROR'],
-])('keeps the form open when an order is %s', async (_why, changes, key) => {
-  if (key === 'NETWORK_ERROR') session.server.fail('/validate', 0);
-  dispatch(actions.validateBooking({ ...draft, data: order(changes) }));
-  expect((await takeMessage()).label).toBe(get(key));
-  expect([state().loading, inFront().key]).toEqual([false, 'editBooking']);
-});
 
 /** Adds a booking on the server, and opens the form that changes it. */
 const openForm = (changes = {}) => {
@@ -317,17 +238,3 @@ test('changes the address of a meeting', async () => {
   expect(await takeMessage()).toMatchObject({ notificationType: 'success' });
   expect(booking.address).toBe('Ny gata 1');
 });
-
-test.each([
-  [{ to_languages: [72, '15'] }, 1101],
-  [{ toLanguages: [{ id: '72' }, { id: 15 }], customer_id: 102 }, 102],
-])(
-  'stores the customer and languages of a price request without an order: %j',
-  async (changes, customer_id) => {
-    dispatch(actions.storeBookingAttempt(order(changes)));
-    await until(() => session.server.data.forms.length);
-    expect(session.server.data.forms[0]).toMatchObject({
-      body: { from_language_id: 3, to_language_ids: [72, 15], customer_id },
-    });
-  },
-);

@@ -22,11 +22,11 @@ export const open = (key: SceneKey, booking?: object) =>
 export const scenes = () => app.scenes.map(({ key }) => key);
 
 /** Waits until this scene is in front, and returns its params. */
-export const opened = async (key: string) => {
+export const waitForScene = async (key: string) => {
   await until(() => scenes().at(-1) === key);
   return app.scenes.at(-1)!.params!;
 };
-export const message = () => opened('notificationModal');
+export const waitForMessage = () => waitForScene('notificationModal');
 
 let buttons: ModalButton[] = [];
 beforeEach(() => {
@@ -37,7 +37,7 @@ beforeEach(() => {
 });
 
 /** Presses a button of a message. */
-export const press = (title: string, { renderButtons }: Record<string, any>) => {
+export const pressIn = (title: string, { renderButtons }: Record<string, any>) => {
   renderButtons();
   buttons.find((button) => button.title === title)!.onPress();
 };

@@ -3,14 +3,14 @@ import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import type { Booking as ServerBooking } from '../../../../../dev-server/booking';
 import type { Booking } from '../../records';
-import { opened, session, state } from './interpreter';
+import { waitForScene, session, state } from './interpreter';
 
 /** A copy of the server's booking, as the screens have it: later changes don't reach it. */
 export const asShown = (booking: ServerBooking) => ({ ...booking }) as unknown as Booking;
 
 /** Waits for a message, closes it, and returns its type and text. */
-export const message = async () => {
-  const { notificationType, label } = await opened('notificationModal');
+export const takeMessageText = async () => {
+  const { notificationType, label } = await waitForScene('notificationModal');
   app.scenes.pop();
   return [notificationType, label];
 };
@@ -23,7 +23,7 @@ export const isIdle = () => !state().loading;
  */
 export const sendUnconfirmed = async (path: RegExp, send: () => void) => {
   await session.sendWithLostResponse(path, send);
-  expect(await message()).toEqual(['warning', get('NETWORK_ERROR')]);
+  expect(await takeMessageText()).toEqual(['warning', get('NETWORK_ERROR')]);
   session.server.clearFaults();
 };
 
@@ -33,7 +33,7 @@ export const completed = {
   type: 'physical',
   pays_travel: true,
 } as const;
-export const startedAgo = (minutes: number) => ({
+export const startedMinutesAgo = (minutes: number) => ({
   ...completed,
   status_id: 3,
   due: dayjs().subtract(minutes, 'minutes').format('YYYY-MM-DD HH:mm:ss'),

@@ -7,9 +7,9 @@ import type { Booking } from '../records';
 import {
   actions,
   KARIN,
-  message,
+  waitForMessage,
   open,
-  press,
+  pressIn,
   SAMIRA,
   scenes,
   seen,
@@ -45,12 +45,12 @@ test.each([
     open('bookingDetails', seen(booking));
     session.server.fail(path, 500, { message: 'Not now' }, 1);
     session.store.dispatch(reject(seen(booking)));
-    expect(await message()).toMatchObject(messageAbout(booking, 'warning', 'Not now'));
+    expect(await waitForMessage()).toMatchObject(messageAbout(booking, 'warning', 'Not now'));
     expect([isRemoved(), state().loading]).toEqual([false, false]);
 
     app.scenes.pop();
     session.store.dispatch(reject(seen(booking)));
-    expect(await message()).toMatchObject(messageAbout(booking, 'success', get(notice)));
+    expect(await waitForMessage()).toMatchObject(messageAbout(booking, 'success', get(notice)));
     expect([isRemoved(), scenes()]).toEqual([true, ['notificationModal']]);
   },
 );
@@ -58,7 +58,7 @@ test.each([
 test('keeps the list open when a planned job is rejected in it', async () => {
   open('subPlannedBookings');
   session.store.dispatch(rejectPlanned(seen(session.addBooking(planned))));
-  expect((await message()).notificationType).toBe('success');
+  expect((await waitForMessage()).notificationType).toBe('success');
   expect(scenes()).toEqual(['subPlannedBookings', 'notificationModal']);
 });
 
@@ -72,7 +72,9 @@ test.each([
   const cancel = cancelBooking({ ...seen(booking), emails: ['anna@example.com'] });
   session.store.dispatch(cancel);
   session.store.dispatch(cancel);
-  expect(await message()).toMatchObject(messageAbout(booking, 'success', get('BOOKING_CANCELLED')));
+  expect(await waitForMessage()).toMatchObject(
+    messageAbout(booking, 'success', get('BOOKING_CANCELLED')),
+  );
   expect(scenes()).toEqual([...openScenes, 'notificationModal']);
   expect(session.requestLines(path)).toHaveLength(1);
   expect(session.store.types()).toContain('UPDATE_CALENDER_EVENTS');
@@ -100,7 +102,7 @@ test.each([
   const booking = session.addBooking({ customer_id: KARIN, due, ...changes });
   session.server.dropResponses(path, 1);
   session.store.dispatch(decide(seen(booking)));
-  expect(await message()).toMatchObject(messageAbout(booking, 'success', get(notice)));
+  expect(await waitForMessage()).toMatchObject(messageAbout(booking, 'success', get(notice)));
 });
 
 /** The app remembers by id which changes of a booking it has shown: use a new id in each test. */
@@ -122,12 +124,12 @@ test.each([
     booking.due = '2039-01-03 18:00:00';
     const before = { ...booking };
     session.store.dispatch(decide(shown));
-    expect((await message()).label).toContain('2039-01-03 18:00');
+    expect((await waitForMessage()).label).toContain('2039-01-03 18:00');
     expect(booking).toEqual(before);
     expect(session.requestLines('POST')).toEqual([]);
     app.scenes.pop();
     session.store.dispatch(decide(shown));
-    expect((await message()).notificationType).toBe('success');
+    expect((await waitForMessage()).notificationType).toBe('success');
     expect(session.requestLines('POST')).toHaveLength(1);
   },
 );
@@ -137,7 +139,7 @@ test('shows the new time again if the customer repeats the cancellation with ano
   const booking = session.addBooking({ id: ++lastId, due: '2039-01-03 18:00:00', ...assigned });
   for (const shownDue of [due, '2039-01-03 20:00:00']) {
     session.store.dispatch(cancelBooking({ ...seen(booking), due: shownDue }));
-    expect((await message()).label).toContain('2039-01-03 18:00');
+    expect((await waitForMessage()).label).toContain('2039-01-03 18:00');
     app.scenes.pop();
   }
   expect(session.requestLines('POST')).toEqual([]);
@@ -150,7 +152,7 @@ test.each([
 ])('shows a warning if interpreters %s a booking that was %s', async (...row) => {
   const [_action, _what, changes, decide] = row;
   session.store.dispatch(decide(seen(session.addBooking(changes))));
-  expect((await message()).notificationType).toBe('warning');
+  expect((await waitForMessage()).notificationType).toBe('warning');
 });
 
 test('says that a reserved job was assigned to the interpreter before they give it back', async () => {
@@ -158,7 +160,9 @@ test('says that a reserved job was assigned to the interpreter before they give 
   const shown = { ...seen(job), status_id: job.status_id };
   session.server.advance(job.id, 'assigned', SAMIRA);
   session.store.dispatch(unReserveBooking(shown));
-  expect((await message()).label).toContain(get('BOOKING_ASSIGNED_TITLE', { number: job.id }));
+  expect((await waitForMessage()).label).toContain(
+    get('BOOKING_ASSIGNED_TITLE', { number: job.id }),
+  );
   expect(session.requestLines('/unreserve')).toEqual([]);
 });
 
@@ -168,11 +172,13 @@ test('tells the customer that an interpreter has accepted before the booking is 
   const shown = { ...seen(booking), status_id: booking.status_id };
   session.server.advance(booking.id, 'assigned', SAMIRA);
   session.store.dispatch(cancelBooking(shown));
-  expect((await message()).label).toContain(get('BOOKING_ACCEPTED_TITLE', { number: booking.id }));
+  expect((await waitForMessage()).label).toContain(
+    get('BOOKING_ACCEPTED_TITLE', { number: booking.id }),
+  );
   expect(booking.status_id).toBe(2);
   app.scenes.pop();
   session.store.dispatch(cancelBooking(shown));
-  expect((await message()).notificationType).toBe('success');
+  expect((await waitForMessage()).notificationType).toBe('success');
 });
 
 test('offers a call if it is too late to cancel, and tells employed interpreters why they can’t', async () => {
@@ -182,16 +188,16 @@ test('offers a call if it is too late to cancel, and tells employed interpreters
   const job = session.addBooking({ ...assigned, due: soon });
   Config.SMSNUMBER = '031-123456';
   session.store.dispatch(cancelBooking(seen(job)));
-  const refusal = await message();
+  const refusal = await waitForMessage();
   expect(refusal.label).toContain('inom 24 timmar');
-  press(get('CALL_NOW'), refusal);
-  press(get('OK'), refusal);
+  pressIn(get('CALL_NOW'), refusal);
+  pressIn(get('OK'), refusal);
   expect(app.scenes).toEqual([]);
 
   await session.signIn(YUSUF);
   const own = session.addBooking({ ...assigned, translator_id: YUSUF, due: soon });
   session.store.dispatch(cancelBooking(seen(own)));
-  expect(await message()).toMatchObject({
+  expect(await waitForMessage()).toMatchObject({
     title: get('EMPLOYED_INTERPRETER_CANCEL_ALERT_TITLE'),
     label: get('EMPLOYED_INTERPRETER_CANCEL_ALERT_MESSAGE'),
   });

@@ -1,0 +1,91 @@
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import { until } from '../../testing/session';
+import type { Booking } from '../records';
+import { actions, takeMessage, session, scenes, state } from './testing/customer';
+
+const dispatch = (action: any) => session.store.dispatch(action);
+const idle = () => until(() => !state().loading);
+const inFront = () => app.scenes.at(-1)!;
+
+/** The first translation on the server for which `matches` returns true. */
+const findTranslation = (matches: (each: any) => boolean) =>
+  session.server.data.bookings.find((each) => each.text_translation && matches(each))!;
+
+/**
+ * Opens a translation whose price the customer hasn't accepted yet. `text` is the server's record.
+ */
+const openPriced = () => {
+  const kept = findTranslation((each) => each.text_translation.cost !== '0.00');
+  const seen = structuredClone(kept) as unknown as Booking;
+  app.scenes.push({ key: 'subBookingDetails', params: { booking: seen } });
+  const decision = {
+    booking_id: kept.id,
+    text_translation_id: kept.text_translation!.id,
+    seen,
+  };
+  return { text: kept.text_translation!, decision };
+};
+const shownText = () => inFront().params!.booking.text_translation;
+
+test.each([
+  ['accepted', actions.acceptPrice, 'being_translated', false],
+  ['rejected', actions.rejectPrice, 'awaiting_price', true],
+])('shows a price as %s in the details', async (_what, decide, status_code, isHistory) => {
+  dispatch(decide(openPriced().decision));
+  await session.store.waitForAction('BOOKING_GET_MY_BOOKING');
+  expect(shownText()).toMatchObject({ status_code });
+  await idle();
+  expect(session.store.types().includes('BOOKING_GET_BOOKING_HISTORY')).toBe(isHistory);
+  expect(scenes()).toEqual(['subBookingDetails']);
+});
+
+test('doesn’t accept a price while the current one can’t be loaded', async () => {
+  session.server.fail(/GET .*\/core\/bookings\/\d+/, 500);
+  const { text, decision } = openPriced();
+  dispatch(actions.acceptPrice(decision));
+  expect(await takeMessage()).toMatchObject({ notificationType: 'warning' });
+  expect(text.is_asking_price).toBe(true);
+});
+
+test('shows a price as accepted although its booking can’t be loaded afterwards', async () => {
+  const release = session.server.hold('/accept-price');
+  dispatch(actions.acceptPrice(openPriced().decision));
+  await until(() => session.requestLines('/accept-price').length);
+  session.server.fail(/GET .*\/core\/bookings\/\d+/, 500);
+  release();
+  await session.store.waitForAction('BOOKING_GET_MY_BOOKING');
+  expect(shownText().is_asking_price).toBe(false);
+});
+
+test('shows the new price before the customer can accept it', async () => {
+  const { text, decision } = openPriced();
+  text.cost = '9500.00';
+  // Simulate details that were opened with an incomplete booking.
+  inFront().params = { booking: { id: decision.booking_id, text_translation: { ...text } } };
+  dispatch(actions.acceptPrice(decision));
+  expect((await takeMessage()).label).toContain('9500.00');
+  expect(text.is_asking_price).toBe(true);
+  dispatch(actions.acceptPrice({ ...decision, seen: inFront().params!.booking }));
+  await until(() => !text.is_asking_price);
+});
+
+test.each([
+  ['accepted', actions.acceptPrice, actions.rejectPrice],
+  ['rejected', actions.rejectPrice, actions.acceptPrice],
+])('shows a warning when a colleague has already %s the price', async (...row) => {
+  const [, decide, decideOtherwise] = row;
+  const { decision } = openPriced();
+  dispatch(decide(decision));
+  await session.store.waitForAction('BOOKING_GET_MY_BOOKING');
+  await idle();
+  dispatch(decideOtherwise(decision));
+  expect(await takeMessage()).toMatchObject({ notificationType: 'warning' });
+});
+
+test('shows an error when a price can’t be accepted', async () => {
+  session.server.fail('/accept-price', 0);
+  dispatch(actions.acceptPrice(openPriced().decision));
+  expect((await takeMessage()).label).toBe(get('NETWORK_ERROR'));
+  expect(state().loading).toBe(false);
+});
