@@ -66,13 +66,10 @@ test.each([
   expect((await copyOrder()).dueDate).toBe(copied);
 });
 
-test.each([1, 13, 24, 26])(
-  'copies the duration of a booking that lasts %i hours',
-  async (hours) => {
-    await open({ due: `${nextWeek} 20:00:00`, duration: hours * 60 });
-    expect(await copyOrder()).toMatchObject({ startTime: '20:00', duration: hours * 60 });
-  },
-);
+test.each([1, 13, 24, 26])('copies a duration of %i h', async (hours) => {
+  await open({ due: `${nextWeek} 20:00:00`, duration: hours * 60 });
+  expect(await copyOrder()).toMatchObject({ startTime: '20:00', duration: hours * 60 });
+});
 
 test('uses the default duration if the end isn’t copied', async () => {
   await open({ due: `${nextWeek} 20:00:00`, duration: 120 });

@@ -139,19 +139,18 @@ test('sends the selected address without a city if its lookup hasn’t finished'
   expect(savedBooking()).toMatchObject({ address, city: '' });
 });
 
-test('prefills the instructions to the customer’s own building only with its address', async () => {
-  const instructions = session.store.getState().user.userDetails!.customer_data!.address_2!;
-  const address = field.bind(null, get('ENTER_OR_SELECT_ADDRESS'));
+test('hides the instructions to the customer’s own building while another address is entered', async () => {
+  const { customer_data } = session.store.getState().user.userDetails!;
+  const { address, address_2: instructions } = customer_data!;
   await open({ type: 'physical' });
-  const own = address().props.value;
-  screen.getByText(instructions);
-  await fireEvent.changeText(address(), 'Nygatan 1');
-  expect(screen.queryByText(instructions)).toBeNull();
-  await fireEvent.changeText(address(), own);
-  screen.getByText(instructions);
-  await screen.unmount();
+  screen.getByText(instructions!);
+  await type(get('ENTER_OR_SELECT_ADDRESS'), 'Nygatan 1');
+  expect(screen.queryByText(instructions!)).toBeNull();
+  await type(get('ENTER_OR_SELECT_ADDRESS'), address!);
+  screen.getByText(instructions!);
+});
 
-  // Copy a booking that takes place at another address than the customer's own.
+test('prefills no instructions for a copied booking at another address', async () => {
   const form = createOrderForm(newOrder('normal', { address: 'Nygatan 1' }));
   await open({ type: 'physical' }, { form });
   await create();
@@ -159,7 +158,7 @@ test('prefills the instructions to the customer’s own building only with its a
   expect(savedBooking()).toMatchObject({ address: 'Nygatan 1', instructions: '' });
 });
 
-test('requires the additional fields of the customer’s contract, and accepts a reference as short as "4B"', async () => {
+test('requires the additional fields of the customer’s contract', async () => {
   await session.signIn(103);
   await open();
   await create();
@@ -361,7 +360,7 @@ test('blocks Back while the order is being sent', async () => {
   await expectSuccess();
 });
 
-describe('when the user leaves the confirmation while the order is being sent', () => {
+describe('orders that are confirmed again while they are being sent', () => {
   const post = /^POST .*\/core\/bookings$/;
   const sentCount = () =>
     session.server.requests().filter(({ method, path }) => post.test(`${method} ${path}`)).length;
@@ -386,14 +385,14 @@ describe('when the user leaves the confirmation while the order is being sent', 
     await expectSuccess();
   };
 
-  test('sends the same order only once, and closes both of its confirmations', async () => {
+  test('sends an order only once if it is confirmed again while it is being sent', async () => {
     await confirmTwice({});
     await act(() => returnToScreen());
     expect(sentCount()).toBe(1);
     expect(app.scenes.at(-1)!.key).not.toBe('bookingConfirmation');
   });
 
-  test('also sends a different order from the same form', async () => {
+  test('sends a changed order as well if the first one is still being sent', async () => {
     await confirmTwice({ languageId: 1 });
     expect(sentCount()).toBe(2);
   });
@@ -419,7 +418,7 @@ test('collects the first of several orders, and sends all with the last one', as
   const callback = { clearNormalBookingStates: jest.fn(), clearState: jest.fn() };
   const before = session.server.data.bookings.length;
   await open({}, { advanceBooking: { isAdd: true, isMultiple: true, callback } });
-  // Double tap: the second press comes while the screen is closing.
+  // Double tap
   const add = screen.getByRole('button', { name: 'Add' });
   for (const _tap of [1, 2]) await fireEvent.press(add);
   expect(app.scenes.at(-1)!.key).toBe('subCustomerBooking');

@@ -243,7 +243,7 @@ describe('EditConveyingService', () => {
     expect(app.scenes).toEqual([{ key: 'subCustomerMyBooking' }]);
   });
 
-  test('shortly before the booking, allows a new phone number, but no new message or reference', async () => {
+  test('allows a new phone number shortly before the booking, but no new message or reference', async () => {
     const due = dayjs().add(1, 'hour').format('YYYY-MM-DD HH:mm:00');
     await open(saved({ status_id: 2, translator_id: 202, due }));
     await screen.findByDisplayValue('Bring your papers.');

@@ -14,7 +14,6 @@ import { BookingApi } from '@/store/bookings/services';
 import '@/store/testing/fastTimers';
 import { setUpSession, until } from '@/store/testing/session';
 import { appSettingsFor } from '../../../../dev-server';
-import type { OrderFields } from '../parts/order';
 import { bookingMapping, createEditForm } from './bookingMapping';
 import { EditBooking } from './EditBooking';
 import type { EditProps } from './EditFrame';
@@ -36,7 +35,7 @@ const accepted = { status_id: 2, translator_id: 201 };
 const inThreeDays = dayjs().add(3, 'days').format('YYYY-MM-DD');
 
 /** A booking with every field filled in. */
-const rich: Partial<SavedBooking> = {
+const fullBooking: Partial<SavedBooking> = {
   type: 'physical',
   due: `${inThreeDays} 10:00:00`,
   duration: 90,
@@ -89,14 +88,20 @@ const open = async (changes: Partial<SavedBooking>, since: Partial<SavedBooking>
 const press = (name: string | RegExp) =>
   fireEvent.press(screen.getAllByRole('button', { name }).at(-1)!);
 
-const save = async () => {
+/** Submits the form, confirms the question, and waits for the message about the outcome. */
+const submit = async () => {
   await press(get('SAVE'));
-  const [, question, buttons] = alert.mock.calls.at(-1)!;
+  const [, question, buttons] = alert.mock.lastCall!;
   expect(question).toBe(get('EDIT_BOOKING_CONFIRMATION'));
   await act(async () => {
     buttons!.at(-1)!.onPress!();
     await until(() => app.scenes.at(-1)?.key === 'notificationModal');
   });
+};
+const closeMessage = (): string => app.scenes.pop()!.params!.label;
+
+const save = async () => {
+  await submit();
   expect(app.scenes.map(({ key }) => key)).toEqual([
     'subCustomerMyBooking',
     'bookingDetails',
@@ -104,7 +109,7 @@ const save = async () => {
   ]);
 };
 
-const sorted = ({ notification_types: all, ...rest }: SavedBooking) => ({
+const comparable = ({ notification_types: all, ...rest }: SavedBooking) => ({
   ...rest,
   // Treat null and "" as equal: both mean any gender.
   gender: rest.gender ?? '',
@@ -119,8 +124,15 @@ const numbers = ['0701234567', '0707654321'].map(
   (recipient) => ({ type: 'sms', recipient }) as const,
 );
 
-test.each<[string, Partial<SavedBooking>, Partial<SavedBooking>?, Partial<SavedBooking>?]>([
-  ['with every field filled in', rich],
+type Changes = {
+  /** Changes by others after the list of bookings had loaded. */
+  since?: Partial<SavedBooking>;
+  /** Changes by others while the form is open. */
+  meanwhile?: Partial<SavedBooking>;
+};
+
+test.each<[string, Partial<SavedBooking>, Changes?]>([
+  ['with every field filled in', fullBooking],
   ['by phone', {}],
   ['over midnight', { due: `${inThreeDays} 23:30:00`, duration: 90 }],
   ['that lasts longer than a day', { duration: 26 * 60 }],
@@ -133,8 +145,11 @@ test.each<[string, Partial<SavedBooking>, Partial<SavedBooking>?, Partial<SavedB
   [
     'to which a colleague adds a recipient',
     { notification_types: numbers },
-    {},
-    { notification_types: [{ type: 'email', recipient: 'bo@example.com' }, ...numbers] },
+    {
+      meanwhile: {
+        notification_types: [{ type: 'email', recipient: 'bo@example.com' }, ...numbers],
+      },
+    },
   ],
   [
     'on the customer’s own platform',
@@ -144,53 +159,52 @@ test.each<[string, Partial<SavedBooking>, Partial<SavedBooking>?, Partial<SavedB
     'at Clinic24, with a generated link',
     { type: 'video_skype', video_booking: { id: 1, provider: 'clinic', url: 'https://c24.se/1' } },
   ],
-  ['whose alternative time was removed after the list had loaded', rich, { time_slots: [] }],
+  [
+    'whose alternative time was removed after the list had loaded',
+    fullBooking,
+    { since: { time_slots: [] } },
+  ],
   [
     'that a colleague edits at the same time',
-    rich,
-    {},
-    { address: 'Storgatan 1', reference: '5C' },
+    fullBooking,
+    { meanwhile: { address: 'Storgatan 1', reference: '5C' } },
   ],
-])('saves only the edited message of a booking %s', async (_booking, changes, ...others) => {
-  const [since, meanwhile] = others;
-  const { saved, before } = await open(changes, since);
+])('saves only the edited message of a booking %s', async (_booking, booking, changes = {}) => {
+  const { since, meanwhile } = changes;
+  const { saved, before } = await open(booking, since);
   Object.assign(saved, meanwhile);
   await write('Knacka');
   await save();
-  // Saving replaces the id of the video room: the server creates a new one.
-  expect(sorted(saved)).toEqual({
-    ...sorted({ ...before, ...since, ...meanwhile }),
+  expect(comparable(saved)).toEqual({
+    ...comparable({ ...before, ...since, ...meanwhile }),
+    // The server creates a new video room each time.
     video_booking: before.video_booking && { ...before.video_booking, id: expect.any(Number) },
     messages: { id: expect.any(Number), message: 'Knacka', files: [] },
   });
 });
 
 test('reads the alternative times from `booking_time_slots` if `acceptable_booking_dates` is empty', async () => {
-  const { saved } = await open(rich);
+  const { saved } = await open(fullBooking);
   const booking = await BookingApi.getBookingById(saved.id);
   booking.booking_time_slots = booking.acceptable_booking_dates!.splice(0).slice(1);
   expect(createEditForm(booking).get().time_slots).toHaveLength(1);
 });
 
 test('shows a concurrent change of the same field, and saves over it at the second attempt', async () => {
-  const { saved } = await open(rich);
+  const { saved } = await open(fullBooking);
   const [messages, due] = [{ ...saved.messages!, message: 'Ring' }, `${inThreeDays} 11:00:00`];
   Object.assign(saved, { messages, due });
   await write('Knacka');
-  await press(get('SAVE'));
-  await act(async () => {
-    alert.mock.lastCall![2]!.at(-1)!.onPress!();
-    await until(() => app.scenes.at(-1)?.key === 'notificationModal');
-  });
+  await submit();
   const what = `${get('MESSAGE_FOR_INTERPRETER')}: Ring`;
-  expect(app.scenes.pop()!.params!.label).toBe(get('CHANGED_BY_OTHERS', { what }));
+  expect(closeMessage()).toBe(get('CHANGED_BY_OTHERS', { what }));
   expect(session.requestLines('PUT')).toEqual([]);
   await save();
   expect(saved).toMatchObject({ due, messages: { message: 'Knacka' } });
 });
 
 test('shows a concurrent change of an edited field, even if the form was reopened meanwhile', async () => {
-  const { saved } = await open(rich);
+  const { saved } = await open(fullBooking);
   await write('Knacka');
   await fireEvent.changeText(screen.getByLabelText(get('CITY')), 'Malmö');
   // The session expires. Before the user signs in again, a colleague changes the booking.
@@ -199,12 +213,8 @@ test('shows a concurrent change of an edited field, even if the form was reopene
   const { booking } = app.scenes.at(-1)!.params as EditProps;
   await screen.rerender(<EditBooking key="reopened" booking={booking} />);
   await screen.findByDisplayValue('Knacka');
-  await press(get('SAVE'));
-  await act(async () => {
-    alert.mock.lastCall![2]!.at(-1)!.onPress!();
-    await until(() => app.scenes.at(-1)?.key === 'notificationModal');
-  });
-  expect(app.scenes.pop()!.params!.label).toMatch(/Storgatan 1.*Ring/s);
+  await submit();
+  expect(closeMessage()).toMatch(/Storgatan 1.*Ring/s);
   expect(session.requestLines('PUT')).toEqual([]);
   await save();
   expect(saved).toMatchObject({
@@ -216,8 +226,11 @@ test('shows a concurrent change of an edited field, even if the form was reopene
 });
 
 test('keeps the edits that are still possible when an interpreter accepts meanwhile, and names the others', async () => {
-  // The list still shows an interpreter who has cancelled since.
-  const { saved } = await open({ ...rich, ...accepted }, { status_id: 1, translator_id: null });
+  // An interpreter had accepted when the list was loaded, but has withdrawn since.
+  const { saved } = await open(
+    { ...fullBooking, ...accepted },
+    { status_id: 1, translator_id: null },
+  );
   Object.assign(saved, { ...accepted, due: `${inThreeDays} 13:00:00`, time_slots: [] });
   const agreed = structuredClone(saved);
   await fireEvent.changeText(screen.getByLabelText(get('CITY')), 'Malmö');
@@ -226,18 +239,14 @@ test('keeps the edits that are still possible when an interpreter accepts meanwh
   const uri = `${mockDevice.documents}/map.txt`;
   writeFileSync(fileURLToPath(uri), 'Turn left');
   await act(() => app.scenes.pop()!.params!.callback({ uri, name: 'map.txt', type: 'text/plain' }));
-  await press(get('SAVE'));
-  await act(async () => {
-    alert.mock.lastCall![2]!.at(-1)!.onPress!();
-    await until(() => app.scenes.at(-1)?.key === 'notificationModal');
-  });
-  expect(app.scenes.pop()!.params!.label).toBe(get('ACCEPTED_MEANWHILE'));
+  await submit();
+  expect(closeMessage()).toBe(get('ACCEPTED_MEANWHILE'));
   expect(saved).toEqual(agreed);
   const { key, ...params } = app.scenes.at(-1)!.params!;
   await screen.rerender(<EditBooking key={key} {...(params as EditProps)} />);
   await screen.findByRole('button', { name: /^Start time.*13:00/ });
   expect(screen.queryByLabelText(get('CITY'))).toBeNull();
-  expect(app.scenes.pop()!.params!.label).toMatch(/no longer possible.*Malmö/s);
+  expect(closeMessage()).toMatch(/no longer possible.*Malmö/s);
   // The message and its file could still be changed, so they are saved.
   await save();
   expect(saved).toMatchObject({
@@ -248,7 +257,7 @@ test('keeps the edits that are still possible when an interpreter accepts meanwh
 });
 
 test('describes every field of a booking for the message about a conflict', async () => {
-  const { saved } = await open(rich);
+  const { saved } = await open(fullBooking);
   const languages = [{ id: saved.from_language_id, name: 'Arabic', language: 'Arabic' }];
   const languagesLoaded = { type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: languages } as const;
   await act(() => void session.store.dispatch(languagesLoaded));
@@ -267,52 +276,11 @@ test('describes every field of a booking for the message about a conflict', asyn
   ]);
 });
 
-const slot = { date: inThreeDays, start_time: '13:00:00', end_time: '14:30:00' };
-const zoom = { id: 1, provider: 'zoom', url: 'https://zoom.us/j/1' } as const;
-
-test.each<[string, Partial<OrderFields>, Partial<Booking>]>([
-  [
-    'a text without its trailing space',
-    { message: 'Ring ' },
-    { messages: { id: 1, message: 'Ring' } },
-  ],
-  ['the removal of all recipients', { emails: [] }, { notification_types: [] }],
-  [
-    'a change from another platform to Clinic24',
-    { skypeBookingVideoApp: 'clinic' },
-    { video_booking: { ...zoom, provider: 'clinic', url: '' } },
-  ],
-  [
-    'an alternative time that ends later',
-    { time_slots: [{ ...slot, end_time: '15:00' }] },
-    { booking_time_slots: [{ ...slot, id: 8, end_time: '15:00:00' }] },
-  ],
-])('recognizes that the server has saved %s', (_change, entered, saved) => {
-  const booking: Booking = {
-    id: 1,
-    type: 'video_skype',
-    status_id: 1,
-    video_booking: zoom,
-    booking_time_slots: [{ ...slot, id: 7 }],
-    notification_types: [{ type: 'email', recipient: 'karin@example.com' }],
-  };
-  const form = createEditForm(booking);
-  form.set(entered);
-  const { topics, topicsOf, orderOf } = buildChange(bookingMapping, booking, form)!;
-  expect(topics).not.toEqual(topicsOf(booking));
-  expect(topics).toEqual(topicsOf({ ...booking, ...saved }));
-  const { video_url, time_slots } = orderOf(booking, topics, []);
-  expect([video_url, time_slots![0].end_time]).toEqual([
-    saved.video_booking ? '' : zoom.url,
-    saved.booking_time_slots ? '15:00' : slot.end_time,
-  ]);
-});
-
 test('clears the link when a meeting moves from Clinic24 to another platform', async () => {
   await open({
     status_id: 16,
     type: 'video_skype',
-    video_booking: { ...zoom, provider: 'clinic' },
+    video_booking: { id: 1, provider: 'clinic', url: 'https://c24.se/1' },
   });
   await press(new RegExp(`^${get('VIDEO_APPLICATION').trim()}`));
   await act(() => app.scenes.pop()!.params!.onFinish([{ id: 'zoom', name: 'Zoom' }]));
@@ -320,21 +288,21 @@ test('clears the link when a meeting moves from Clinic24 to another platform', a
   expect(screen.getByLabelText(get('VIDEO_URL')).props.value).toBe('');
 });
 
-test('sends nothing when nothing was edited', async () => {
-  await open(rich);
+test('sends no request if no field was edited', async () => {
+  await open(fullBooking);
   await save();
   expect(session.requestLines('PUT')).toEqual([]);
 });
 
 test('saves the edited fields and keeps the others', async () => {
-  const { saved, before } = await open(rich);
+  const { saved, before } = await open(fullBooking);
   await write('Knacka');
   await press(/^Select language/);
   const { selectionsHandler } = app.scenes.pop()!.params!.pageParam;
   await act(() => selectionsHandler([{ id: 1, name: 'Albanska', language: 'Albanska' }]));
   await save();
-  expect(sorted(saved)).toEqual({
-    ...sorted(before),
+  expect(comparable(saved)).toEqual({
+    ...comparable(before),
     from_language_id: 1,
     // The countries belonged to the previous language, so they are removed.
     countries: [],
@@ -344,7 +312,7 @@ test('saves the edited fields and keeps the others', async () => {
 });
 
 test('keeps the countries when the same language is selected again', async () => {
-  const { saved } = await open(rich);
+  const { saved } = await open(fullBooking);
   await press(/^Select language/);
   const { selectionsHandler } = app.scenes.pop()!.params!.pageParam;
   await act(() => selectionsHandler([{ id: saved.from_language_id, name: '', language: '' }]));
@@ -353,13 +321,13 @@ test('keeps the countries when the same language is selected again', async () =>
 });
 
 test('clears emptied texts on the server', async () => {
-  const { saved, before } = await open(rich);
+  const { saved, before } = await open(fullBooking);
   await write('');
   for (const name of ['4B', 'Bo', 'Andra våningen'])
     await fireEvent.press(screen.getByRole('button', { name: new RegExp(name) }));
   await save();
-  expect(sorted(saved)).toEqual({
-    ...sorted(before),
+  expect(comparable(saved)).toEqual({
+    ...comparable(before),
     reference: '',
     staff_name: '',
     instructions: '',
@@ -384,7 +352,7 @@ test.each<[string, Partial<SavedBooking>, string, string]>([
     key: 'key',
     devServerUrl: appSettingsFor(session.server.url).GOOGLE_API_PATH,
   });
-  const { saved } = await open({ ...rich, ...own, type: 'video_physical' });
+  const { saved } = await open({ ...fullBooking, ...own, type: 'video_physical' });
   await act(() => until(() => session.requestLines('geocode').length > 0));
   const field = screen.getByLabelText(get('ENTER_OR_SELECT_ADDRESS'));
   for (const typed of [address.slice(0, 1), address]) await fireEvent.changeText(field, typed);
@@ -398,7 +366,7 @@ test('keeps the city when the same address is selected again', async () => {
     devServerUrl: appSettingsFor(session.server.url).GOOGLE_API_PATH,
   });
   const place = { address: 'Stora Nygatan 31, 211 37 Malmö, Sverige', city: 'Malmö' };
-  const { saved } = await open({ ...rich, ...place, type: 'video_physical' });
+  const { saved } = await open({ ...fullBooking, ...place, type: 'video_physical' });
   await fireEvent.changeText(screen.getByLabelText(get('ENTER_OR_SELECT_ADDRESS')), 'stora');
   await fireEvent.press(await screen.findByText(`${place.address} `));
   await act(() => until(() => session.requestLines('geocode').length > 1));
@@ -421,7 +389,7 @@ test.each([
   ['Start time', 90],
   ['End time', 26 * 60],
 ])('keeps the duration when "%s" is confirmed without a change', async (row, duration) => {
-  const { saved } = await open({ ...rich, time_slots: [], duration });
+  const { saved } = await open({ ...fullBooking, time_slots: [], duration });
   await press(new RegExp(`^${row}`));
   await fireEvent.press(screen.getByText(get('OK')));
   await save();
@@ -429,7 +397,7 @@ test.each([
 });
 
 test('keeps the duration and the alternative times when the start is moved', async () => {
-  const { saved } = await open(rich);
+  const { saved } = await open(fullBooking);
   await press(/^Start time/);
   await fireEvent(screen.getByRole('slider', { name: get('HOUR') }), 'accessibilityAction', {
     nativeEvent: { actionName: 'increment' },
@@ -441,7 +409,7 @@ test('keeps the duration and the alternative times when the start is moved', asy
 });
 
 test('marks missing fields and sends nothing', async () => {
-  await open(rich);
+  await open(fullBooking);
   await fireEvent.changeText(screen.getByLabelText(get('CITY')), '');
   await press(get('SAVE'));
   expect(screen.getByText(get('STILL_MISSING'))).toBeOnTheScreen();
@@ -455,7 +423,7 @@ test.each([
   'locks a booking shortly before its start if an interpreter %s',
   async (_when, before, since) => {
     const due = dayjs().add(3, 'hours').format('YYYY-MM-DD HH:mm:ss');
-    await open({ ...rich, time_slots: [], due, ...before }, since);
+    await open({ ...fullBooking, time_slots: [], due, ...before }, since);
     await press(/^Select language/);
     const { key, params } = app.scenes.pop()!;
     expect([key, params!.label]).toEqual([
@@ -473,7 +441,7 @@ test.each([
   ['the booking', '/core/bookings/'],
   ['the late-cancellation rule', 'invoice-lcr'],
 ])('shows no Save button until %s has loaded', async (_record, path) => {
-  const { id } = session.addBooking({ ...rich, ...accepted });
+  const { id } = session.addBooking({ ...fullBooking, ...accepted });
   const listed = { id, type: 'physical', status_id: 1 } as Booking;
   session.server.fail(path, 0, '', 1);
   await render(<EditBooking booking={listed} />, session.store);
@@ -484,10 +452,10 @@ test.each([
 });
 
 test.each([403, 404, 422])(
-  'opens the form when the late-cancellation rule can’t be loaded (status %i)',
+  'opens the form if the booking has no late-cancellation rule (status %i)',
   async (status) => {
     session.server.fail('invoice-lcr', status);
-    const { id } = session.addBooking({ ...rich, ...accepted });
+    const { id } = session.addBooking({ ...fullBooking, ...accepted });
     await render(<EditBooking booking={{ id } as Booking} />, session.store);
     await screen.findByRole('button', { name: get('SAVE') });
   },

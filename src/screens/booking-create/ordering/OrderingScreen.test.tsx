@@ -171,14 +171,14 @@ test.each([
   expect(booking).toMatchObject({ from_language_id: 3, type: 'physical' });
 });
 
-describe('when the order was placed', () => {
+describe('placed orders', () => {
   const place = (order: BookingOrder) =>
     act(async () => {
       session.store.dispatch(bookings.actions.createBooking(order));
       await until(() => app.scenes.some(({ key }) => key === 'notificationModal'));
     });
 
-  test('resets the form', async () => {
+  test('resets the form when its order was placed', async () => {
     await open({ prefills: tomorrowMorning });
     await chooseLanguage(arabic);
     await submit();
@@ -186,7 +186,7 @@ describe('when the order was placed', () => {
     expect(isShown(/^Select language, Arabiska/)).toBe(false);
   });
 
-  test('keeps a form that was edited for the next order meanwhile', async () => {
+  test('keeps a form that was edited before its order was placed', async () => {
     await open({ prefills: tomorrowMorning });
     await chooseLanguage(arabic);
     await submit();
@@ -196,7 +196,7 @@ describe('when the order was placed', () => {
     expect(isShown(/^Select language, Arabiska/)).toBe(true);
   });
 
-  test('keeps the form if the placed order was for another customer', async () => {
+  test('keeps the form when a similar order for another customer was placed', async () => {
     await openAdvanced('colleague');
     await chooseLanguage(arabic);
     await choose(/^Customer/, colleague);
@@ -234,7 +234,7 @@ test('requests the gender and level that the customer has selected', async () =>
   expect(booking).toMatchObject({ gender: 'female', translator_levels: [3] });
 });
 
-describe('with an order for next week', () => {
+describe('orders for next week', () => {
   const submitForNextWeek = async (checkVersion: () => Promise<unknown>) => {
     jest.spyOn(AppVersionService, 'updateApp').mockImplementationOnce(checkVersion as never);
     const dueDate = dayjs().add(5, 'days').format('YYYY-MM-DD');
@@ -243,20 +243,20 @@ describe('with an order for next week', () => {
     await submit();
   };
 
-  test('asks to update an old app', async () => {
+  test('asks to update an old app before the order is confirmed', async () => {
     await submitForNextWeek(async () => ({ difference: 3 }));
     await waitFor(() => expect(alert.mock.calls[0][1]).toBe(get('NEW_APP_VERSION')));
     expect(session.store.getState().bookings.loading).toBe(false);
   });
 
-  test('continues if the version can’t be checked', async () => {
+  test('opens the confirmation if the app’s version can’t be checked', async () => {
     await submitForNextWeek(() => Promise.reject(new Error('no store')));
     await closeConfirmation();
     expect(session.store.getState().bookings.loading).toBe(false);
   });
 });
 
-describe('with several orders', () => {
+describe('collected orders', () => {
   const { addLocalBooking } = bookings.actions;
   const collected = (): BookingOrder[] => session.store.getState().bookings.localBookings;
 
@@ -312,7 +312,7 @@ describe('with several orders', () => {
     expect(collected()).toEqual([]);
   });
 
-  test('keeps the orders that were collected in another form', async () => {
+  test('keeps the orders from another form when a kind of order is selected', async () => {
     await openAdvanced('multiple');
     await chooseLanguage(arabic);
     const order = await collectOrder();

@@ -77,36 +77,34 @@ test('doesn’t move a chosen time to the next day at midnight', async () => {
   expect(label).toBe(get('CANT_CREATE_BOOKING_IN_PAST'));
 });
 
-describe('when the end is moved', () => {
-  const moveEnd = async (hours: number) => {
-    await press(/^End time/);
-    const actionName = hours < 0 ? 'decrement' : 'increment';
-    for (let moved = 0; moved < Math.abs(hours); moved += 1)
-      await fireEvent(screen.getByRole('slider', { name: get('HOUR') }), 'accessibilityAction', {
-        nativeEvent: { actionName },
-      });
-    await confirmTime();
-  };
+const moveEnd = async (hours: number) => {
+  await press(/^End time/);
+  const actionName = hours < 0 ? 'decrement' : 'increment';
+  for (let moved = 0; moved < Math.abs(hours); moved += 1)
+    await fireEvent(screen.getByRole('slider', { name: get('HOUR') }), 'accessibilityAction', {
+      nativeEvent: { actionName },
+    });
+  await confirmTime();
+};
 
-  test('rejects an end before the start', async () => {
-    await open({ prefills: { ...tomorrowMorning, language: arabic } });
-    await moveEnd(-2);
-    await submit();
-    expect(alert.mock.calls.map(([, text]) => text)).toEqual([
-      get('INPUT_END_TIME_MORE_THAN_START_TIME'),
-    ]);
-    await moveEnd(3);
-    await submit();
-    expect((await closeConfirmation()).booking.duration).toBe(150);
-  });
+test('rejects an end time before the start', async () => {
+  await open({ prefills: { ...tomorrowMorning, language: arabic } });
+  await moveEnd(-2);
+  await submit();
+  expect(alert.mock.calls.map(([, text]) => text)).toEqual([
+    get('INPUT_END_TIME_MORE_THAN_START_TIME'),
+  ]);
+  await moveEnd(3);
+  await submit();
+  expect((await closeConfirmation()).booking.duration).toBe(150);
+});
 
-  test('accepts an end on the next day', async () => {
-    const night = { ...tomorrowMorning, startTime: '23:30:00', endTime: '00:30:00' };
-    await open({ prefills: { ...night, language: arabic } });
-    await moveEnd(2);
-    await submit();
-    expect((await closeConfirmation()).booking.duration).toBe(180);
-  });
+test('accepts an end time on the next day', async () => {
+  const night = { ...tomorrowMorning, startTime: '23:30:00', endTime: '00:30:00' };
+  await open({ prefills: { ...night, language: arabic } });
+  await moveEnd(2);
+  await submit();
+  expect((await closeConfirmation()).booking.duration).toBe(180);
 });
 
 test.each([

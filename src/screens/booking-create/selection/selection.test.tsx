@@ -85,7 +85,7 @@ describe('SelectLanguages', () => {
     expect(session.store.getState().languages.allLanguages).toBe(before);
   });
 
-  test('returns several languages only when the selection is confirmed', async () => {
+  test('returns several languages once the selection is confirmed', async () => {
     const arabic = { id: 3, name: 'Arabiska', language: 'Arabiska' };
     await selectLanguages({ type: 'multiple', selectedLanguages: [arabic] });
     await type('somali');
@@ -97,7 +97,7 @@ describe('SelectLanguages', () => {
   });
 });
 
-test('closes no other screen if the user goes back right after the choice', async () => {
+test('closes no other screen if the user goes back right after selecting a duration', async () => {
   const { unmount } = await open('selectDuration', <SelectDuration selectionsHandler={onChosen} />);
   await fireEvent.press(choice('1.5 hr'));
   expect(onChosen).toHaveBeenCalledWith(expect.objectContaining({ value: 90, label: '1.5 hr' }));
@@ -232,7 +232,7 @@ describe('SelectChoices', () => {
       />,
     );
 
-  test('accepts a record of names, and clears the choice at a second tap', async () => {
+  test('deselects a single choice at a second tap', async () => {
     const choices = { SE: 'Sweden', NO: 'Norway' };
     await selectChoices({ choices, initialChoices: [{ id: 'SE', name: 'Sweden' }] });
     screen.getByRole('radio', { name: /^Sweden/, checked: true });
