@@ -87,7 +87,7 @@ function Services({ industry, onChange }: ServicesProps) {
       </View>
       {services.map(({ service, experience }, index) => (
         <View key={index} style={styles.line}>
-          <ServiceField
+          <RowField
             title={get('SERVICE')}
             value={service}
             onPress={() => {
@@ -98,7 +98,7 @@ function Services({ industry, onChange }: ServicesProps) {
               chooseOne(options, current, choose, { canBeNone: true });
             }}
           />
-          <ServiceField
+          <RowField
             title={get('EXPERIENCE')}
             value={experience}
             onPress={() =>
@@ -119,14 +119,7 @@ function Services({ industry, onChange }: ServicesProps) {
   );
 }
 
-const ServiceField = ({
-  title,
-  ...field
-}: {
-  title: string;
-  value: string;
-  onPress: () => void;
-}) => (
+const RowField = ({ title, ...field }: { title: string; value: string; onPress: () => void }) => (
   <View style={styles.box}>
     <ChoiceField isRequired placeholder={title} {...field} />
   </View>
