@@ -103,7 +103,7 @@ export { KalmeoApplication as kalmeoApplication } from '@/screens/registration/K
 export { KalmeoSuccess as kalmeoSuccess } from '@/screens/registration/KalmeoSuccess';
 export { RegistrationInvoice as registrationInvoice } from '@/screens/registration/RegistrationInvoice';
 export { RegistrationSelection as registrationSelection } from '@/screens/registration/RegistrationSelection';
-export { Slider as subSlider } from '@/screens/registration/Slider';
+export { Slider as subSlider } from '@/screens/content/news/Slider';
 export { TermsAndCondition as termsAndCondition } from '@/screens/registration/TermsAndCondition';
 export { TranslatorRegistration as translatorRegistration } from '@/screens/registration/TranslatorRegistration';
 export {

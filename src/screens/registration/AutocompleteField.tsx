@@ -15,7 +15,7 @@ type Props = {
   onChange: (chosen: { id: number | null; name: string }) => void;
 };
 
-/** A text field that suggests existing names. Other names can be typed. */
+/** Suggests existing names, but accepts any text. */
 export function AutocompleteField({ form, name, id, title, choices, onFocus, onChange }: Props) {
   const text = useField(form, (fields) => fields[name]);
   const chosen = useField(form, (fields) => fields[id]);
@@ -88,8 +88,7 @@ export function AutocompleteField({ form, name, id, title, choices, onFocus, onC
 const { colors, fonts, borderColors } = theme;
 
 const styles = StyleSheet.create({
-  // Large cities have hundreds of organisations. The last visible row is cut off, which shows that
-  // the list can be scrolled.
+  // Cuts off the last row, which shows that the list can be scrolled.
   suggestions: {
     maxHeight: 250,
     marginTop: 4,
@@ -109,7 +108,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  // Leaves space for the close button.
   suggestionRow: { minHeight: 44, paddingLeft: 15, paddingRight: 48 },
   suggestion: { color: colors.dusky },
   chosen: { color: colors.primary, fontFamily: fonts.bold },

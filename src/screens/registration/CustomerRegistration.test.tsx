@@ -178,7 +178,7 @@ test('fills in the city of a chosen address, and keeps a typed city', async () =
   await fireEvent.changeText(address, 'Stora Nygatan 31, 2 tr');
   expect(field('Stad')).toHaveDisplayValue('Limhamn');
 
-  // When the user returns to this page, the address is looked up again.
+  // The address is looked up again on the return to this page: the typed city must stay.
   await pressBack();
   await press(get('NEXT'));
   await screen.findByDisplayValue('Stora Nygatan 31, 2 tr');

@@ -31,8 +31,8 @@ type Props = {
 };
 
 /**
- * Registers an employee of an organisation as a customer. First, they enter their e-mail address.
- * The link that is mailed to them opens the rest of the form.
+ * Registers an employee of an organisation. A link that is mailed to them opens the rest of the
+ * form.
  */
 export function CustomerRegistration({ token }: Props) {
   // Remember the token after the registration: the scene stays mounted, and a link works only once.
@@ -57,10 +57,7 @@ export function CustomerRegistration({ token }: Props) {
 
 const noAddress = { email: '' };
 
-/**
- * Opens the login for the new customer. If another user is signed in, their account stays on the
- * device.
- */
+/** If another user is signed in, they stay signed in on this device. */
 const openLogin = () => Router.open(AppStore.getState().user.isSignedIn ? 'addAccount' : 'login');
 
 function EmailStep({ wasLinkRejected = false }) {
@@ -91,7 +88,7 @@ function EmailStep({ wasLinkRejected = false }) {
       <Step1
         form={form}
         onNext={() => void submit()}
-        // Offer to sign in: the e-mail address may belong to an existing account.
+        // The e-mail address may belong to an existing account.
         onLogin={wasRejected ? openLogin : undefined}
       />
       <Spinner visible={isSending} />
@@ -99,10 +96,10 @@ function EmailStep({ wasLinkRejected = false }) {
   );
 }
 
-/** The e-mail address that the link was sent to, and the municipalities that it may belong to. */
+/** `municipalities` lists those that the e-mail address may belong to. */
 type Invitation = { email?: string; municipalities: NamedRecord[] };
 
-/** Loads the data of a mailed link. Throws if the list of municipalities is damaged. */
+/** Throws if the list of municipalities is damaged. */
 const loadInvitation = async (token: string): Promise<Invitation> => {
   const { email, municipality_ids: ids } = (await UserService.verifyToken(token)) ?? {};
   const municipalities = typeof ids === 'string' ? JSON.parse(ids) : ids;
@@ -112,10 +109,7 @@ const loadInvitation = async (token: string): Promise<Invitation> => {
 type LinkRegistrationProps = {
   token: string;
   onDone: () => void;
-  /**
-   * Called at each step with a function that goes back one step, or with undefined at the first
-   * step.
-   */
+  /** Called at each step with a function that goes back one step. Undefined at the first step. */
   onStepChange: (goBack?: () => void) => void;
 };
 
@@ -130,7 +124,7 @@ function LinkRegistration(props: LinkRegistrationProps) {
     token,
     ({ message }) => showMessage('warning', message),
   );
-  // The server has rejected the link: it has expired or was used already.
+  // The link has expired, or was used already.
   if (isRejectedByServer(failure)) return <EmailStep wasLinkRejected />;
   if (failure) return <EmptyState text={failure.message} onPress={reload} />;
   return invitation ? <Steps {...props} {...invitation} /> : <Spinner visible />;
@@ -150,7 +144,7 @@ type StepProps = LinkRegistrationProps & Invitation & { form: PersistedForm<Cust
 
 function CurrentStep({ form, email, municipalities, token, onDone, onStepChange }: StepProps) {
   const { isSending, send } = useFormSubmit();
-  // Open a restored form on the page with the password, which isn't stored.
+  // A restored form opens at the password, which isn't stored.
   const [currPage, setPage] = useState(() => (municipalities.length && !form.get().name ? 1 : 2));
   const goTo = (page: number) => () => setPage(page);
   const goBack = currPage > (municipalities.length ? 1 : 2) ? goTo(currPage - 1) : undefined;

@@ -10,7 +10,6 @@ const session = setUpSession();
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
 describe('KalmeoApplication', () => {
-  /** Selects options in the open list. */
   const choose = (...names: string[]) =>
     act(() => {
       const { choices, onFinish } = app.scenes.pop()!.params!;

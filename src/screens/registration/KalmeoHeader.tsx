@@ -16,7 +16,7 @@ const { colors, fonts } = theme;
 
 const styles = StyleSheet.create({
   partner: { alignItems: 'center' },
-  // Shows the partner's name instead of its logo, and is as high as the logo.
+  // As high as the partner's logo, which it stands for.
   logo: {
     height: 50,
     marginVertical: 40,

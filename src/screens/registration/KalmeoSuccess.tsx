@@ -5,7 +5,6 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { KalmeoHeader } from './KalmeoHeader';
 
-/** Confirms the application, and leads back to the profile. */
 export const KalmeoSuccess = () => {
   const leave = () => Router.open('subProfile');
   return (

@@ -5,7 +5,6 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { openRecruitment } from '../session/Login';
 
-/** Lets new users choose how to register. */
 export const RegistrationSelection = () => (
   <SceneFrame title="REGISTRATION_SELECTION" hideUrgentInfoBox onPressedBack={Router.pop}>
     <View style={styles.page}>

@@ -17,7 +17,7 @@ import { openChoices, type StepProps } from './customerSteps';
 import { FormAddressField, PageButtons, useFormStep } from './formParts';
 import { useChoices } from './useChoices';
 
-/** Delay in ms before loading the departments, while the user may still be typing. */
+/** The departments load with a delay, because the user may still be typing the organisation. */
 const DEPARTMENTS_DELAY_MS = 500;
 
 const workplaceFields = ['companyName', 'departmentName'] as const;
@@ -122,10 +122,7 @@ export function Step2c({ form: registration, onNext, onBack }: StepProps) {
   );
 }
 
-/**
- * The name of the chosen record on the server. The typed name can be shorter, or differ in case or
- * spaces.
- */
+/** The typed name can be shorter, or differ in case or spaces. */
 const registeredName = (choices: readonly NamedRecord[], chosen: number | null) =>
   choices.find(({ id }) => id === chosen)?.name;
 

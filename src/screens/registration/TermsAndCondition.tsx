@@ -13,7 +13,6 @@ const terms =
   'the 1960s with the release of Letraset sheets containing Lorem Ipsum passages, and more recently ' +
   'with desktop publishing software like Aldus PageMaker including versions of Lorem Ipsum.';
 
-/** The terms that new customers agree to. */
 export const TermsAndCondition = () => (
   <LightBoxModal onEscape={Router.pop}>
     <SceneFrame

@@ -1,7 +1,6 @@
-/** A record with an id and a name, such as a municipality. */
 export type NamedRecord<Id extends number | string = number> = { id: Id; name: string };
 
-/** The fields of `CustomerRegistration`, apart from the e-mail address. */
+/** All fields apart from the e-mail address, which belongs to the link. */
 export type CustomerFields = {
   municipality: NamedRecord | null;
   name: string;
@@ -45,7 +44,7 @@ export const emptyCustomer: CustomerFields = {
 
 const noDepartment = { departmentId: null, departmentName: '' };
 
-/** Changes the municipality. Organisations and departments depend on it, so they are reset. */
+/** Organisations and departments belong to a municipality: another municipality resets them. */
 export const withMunicipality = (
   { municipality: before }: CustomerFields,
   municipality: NamedRecord | null,
@@ -54,7 +53,7 @@ export const withMunicipality = (
   ...(before?.id !== municipality?.id && { companyId: null, companyName: '', ...noDepartment }),
 });
 
-/** Changes the organisation. A department that was chosen for another one is reset. */
+/** Departments belong to an organisation: another organisation resets the department. */
 export const withCompany = (
   { companyId: before }: CustomerFields,
   { id, name }: { id: number | null; name: string },
@@ -64,7 +63,7 @@ export const withCompany = (
   ...(before !== null && before !== id && noDepartment),
 });
 
-/** The request for a new customer. The server requires every field. */
+/** The server requires every field. */
 export const toCustomerRequest = (fields: CustomerFields, token: string) => ({
   customer_data: {
     department_id: fields.departmentId,

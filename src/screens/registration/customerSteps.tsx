@@ -18,10 +18,7 @@ import { showAlert } from '@/platform/alert';
 import { withMunicipality, type CustomerFields, type NamedRecord } from './customer';
 import { newPassword, PageButtons, useFormStep } from './formParts';
 
-/*
- * The steps of a customer's registration. Their texts are always in Swedish: they are for employees
- * of Swedish authorities and companies.
- */
+/* The registration of customers is always in Swedish, for employees of Swedish organisations. */
 
 export type StepProps<Fields extends object = CustomerFields> = {
   form: Form<Fields>;
@@ -29,7 +26,7 @@ export type StepProps<Fields extends object = CustomerFields> = {
   onBack?: () => void;
 };
 
-/** Opens a list to choose from. A press on the current choice removes it. */
+/** A press on the current choice removes it. */
 export const openChoices = <Choice extends Option>(
   title: string,
   choices: readonly Choice[],
@@ -37,7 +34,7 @@ export const openChoices = <Choice extends Option>(
   onChosen: (choice: Choice | null) => void,
 ) => chooseOne(choices, current, (choice) => onChosen(choice ?? null), { title, canBeNone: true });
 
-/** Asks for the e-mail address that the link is sent to. */
+/** The e-mail address that the link is sent to. */
 export function Step1({
   form,
   onNext,
@@ -77,7 +74,7 @@ export function Step1({
   );
 }
 
-/** If the e-mail address matches several customers, asks which one the user belongs to. */
+/** The municipality, if the e-mail address matches several customers. */
 export function Step2a({
   form,
   municipalities,
@@ -101,7 +98,7 @@ export function Step2a({
 
 const personFields = ['name', 'password', 'confirmPassword'] as const;
 
-/** Asks for name, phone and password. */
+/** Name, phone and password. */
 export function Step2b({ form, onNext, onBack }: StepProps) {
   const page = useFormStep(form, (fields) => personFields.filter((name) => !fields[name]));
   const next = () => {

@@ -12,7 +12,6 @@ import {
 import { get, type TextKey } from '@/i18n';
 
 type ButtonsProps = {
-  /** The text key of the main button. */
   title?: TextKey;
   onPress: () => void;
   isReady?: boolean;
@@ -20,7 +19,6 @@ type ButtonsProps = {
   onCancel?: () => void;
 };
 
-/** The buttons of a registration page: next, back and cancel. */
 export const PageButtons = ({ title = 'NEXT', onBack, onCancel, ...next }: ButtonsProps) => {
   if (onBack)
     return (
@@ -33,7 +31,7 @@ export const PageButtons = ({ title = 'NEXT', onBack, onCancel, ...next }: Butto
   return <StrongButton noMargin title={get(title)} {...next} />;
 };
 
-/** Props of a field for a new password. Lets password managers suggest and save one. */
+/** Lets password managers suggest and save a new password. */
 export const newPassword = {
   secureTextEntry: true,
   autoCapitalize: 'none',

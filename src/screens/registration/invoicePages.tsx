@@ -33,10 +33,9 @@ export type Warning = { text: string; isAboutPasswords?: boolean };
 type FieldProps = { form: Form<InvoiceFields> };
 
 type PageProps = FieldProps & {
-  /** The error of the last attempt. Both pages show it, as it can be about fields on either page. */
+  /** The error of the last attempt. Both pages show it, because it can be about any field. */
   warning?: Warning;
   clearWarning: () => void;
-  /** Called when the page is complete. */
   onNext: () => void;
 };
 

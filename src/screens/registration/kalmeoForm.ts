@@ -41,7 +41,7 @@ export const experienceOptions = (): Option[] => [
   { id: 10, name: '10+ ' },
 ];
 
-/** Returns the selected industries. Those that were selected before keep their services. */
+/** Industries that were selected before keep their services. */
 export const chooseIndustries = (chosen: readonly Option[], previous: readonly Industry[]) =>
   chosen.map(({ id, name }) => ({
     id,
@@ -49,7 +49,7 @@ export const chooseIndustries = (chosen: readonly Option[], previous: readonly I
     services: previous.find((industry) => industry.id === id)?.services ?? [emptyService],
   }));
 
-/** The application in the partner company's format, with data from the form and the profile. */
+/** Returns the application in the partner company's format. */
 export const toApplicationRequest = (
   { selectedIndustries, workChoices }: Application,
   { name, email, mobile, gender, translator_data, languages }: User,

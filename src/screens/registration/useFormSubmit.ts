@@ -5,11 +5,11 @@ import { Router } from '@/core/router';
 import { closeIfInFront, isRejectedByServer, settled, showMessage, useRunOnce } from '@/store/kit';
 
 type SubmitOptions = {
-  /** Called if a request got no response. Checks whether the server has saved the form. */
+  /** Checks whether the server has saved the form. Called if a response was lost. */
   wasSaved?: () => Promise<boolean>;
-  /** The data that is sent. Compared with unconfirmed requests, to recognise a retry. */
+  /** The data of the request, to recognise a retry. */
   request?: object;
-  /** Called on success. The form is closed afterwards, unless the user has left it meanwhile. */
+  /** Called on success, before the form closes. */
   onDone?: () => void;
   onFailure?: (failure: ServiceError) => void;
 };

@@ -29,7 +29,6 @@ export const press = (name: string | RegExp) =>
 export const pressBack = () =>
   fireEvent.press(screen.getAllByRole('button', { name: get('BACK') }).at(-1)!);
 
-/** Selects options in the list that the form has opened. */
 export const choose = (...names: string[]) =>
   act(() => {
     const { choices, onFinish } = app.scenes.pop()!.params!;

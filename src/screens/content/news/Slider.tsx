@@ -21,9 +21,9 @@ import { useStore } from '@/store/kit';
 import { unseenSlides } from '@/store/user/profile';
 import type { SlideSeries } from '@/store/user/records';
 import { UserService } from '@/store/user/service';
-import { useFormSubmit } from './useFormSubmit';
+import { useFormSubmit } from '../../registration/useFormSubmit';
 
-/** News and instructions from the agency as a series of slides, over the current screen. */
+/** Slides with news and instructions from the agency. */
 export function Slider() {
   const unseen = useStore(({ user }) => user.userDetails && unseenSlides(user.userDetails));
   // Keep showing the slides if the user hides them on another device meanwhile.
@@ -106,8 +106,7 @@ function Slides({ series, onClose }: { series: SlideSeries; onClose: () => void 
       </View>
       <View style={styles.buttons}>
         {slides.some((slide) => slide.url) && (
-          // Slides without a link hide the button but keep its space, so that the button below
-          // doesn't move.
+          // Keep the space of the hidden button: the button below must not move.
           <View aria-hidden={!url} style={!url && styles.hidden}>
             <Button
               round
