@@ -1,14 +1,9 @@
-// Texts, icons and buttons
+export { theme as commonStyles } from '@/core/theme';
 export { QuietButton, StrongButton, TrashButton } from './basics/actionButtons';
 export { Button } from './basics/Button';
 export { centeredContent, MAX_CONTENT_WIDTH } from './basics/centeredContent';
 export { ContactNumber } from './basics/ContactNumber';
 export { Counter } from './basics/Counter';
-export { Html } from './basics/Html';
-export { htmlToText, isMarkup } from './basics/markup';
-export { useIsInFront, useSceneEvent } from './basics/inFront';
-export { Icon } from './basics/Icon';
-export { PressArea } from './basics/PressArea';
 export {
   LegendSwatch,
   chartStyles,
@@ -17,14 +12,17 @@ export {
   type ChartStyle,
   type Slice,
 } from './basics/DonutChart';
+export { Html } from './basics/Html';
+export { Icon } from './basics/Icon';
+export { useIsInFront, useSceneEvent } from './basics/inFront';
+export { htmlToText, isMarkup } from './basics/markup';
+export { PressArea } from './basics/PressArea';
 export { Stars } from './basics/Stars';
 export { Test } from './basics/Test';
 export { Text, useFontSizes, useIsLargeText, useIsShortScreen } from './basics/Text';
-export { theme as commonStyles } from '@/core/theme';
 
-// The layout of a screen
-export { FormScene, Section } from './frame/FormScene';
 export { BarButton } from './frame/BarButton';
+export { FormScene, Section } from './frame/FormScene';
 export { Header } from './frame/Header';
 export { HomeContainer } from './frame/HomeContainer';
 export { LiveChatBar } from './frame/LiveChatBar';
@@ -34,35 +32,24 @@ export { TabIcon } from './frame/TabIcon';
 export { useLoadOnReturn, useOnLeave } from './frame/tabVisits';
 export { Logo } from './logo/Logo';
 
-// Forms: fields, and the buttons below them
+export { AddressField } from './forms/AddressField';
 export { AutocompleteTags, type TagFieldHandle } from './forms/AutocompleteTags';
 export { CheckBox } from './forms/CheckBox';
-export { CheckMark, RadioMark, SwitchMark } from './forms/marks';
-export { DatePicker, type DatePickerHandle } from './forms/DatePicker';
 export { ChoiceField } from './forms/ChoiceField';
+export { chooseOne, chooseSome, type Option } from './forms/choices';
+export { useCityField, useImpliedCity } from './forms/cityOfAddress';
+export { DatePicker, type DatePickerHandle } from './forms/DatePicker';
+export { DayRow } from './forms/DayRow';
+export { hasUnsentInput, useDraft } from './forms/drafts';
+export { Duration } from './forms/Duration';
 export { Field, RequiredMark } from './forms/Field';
 export { FieldAnchor, scrollToFirstMissing } from './forms/FieldAnchor';
 export { FieldGroup, FullWidth } from './forms/FieldGroup';
 export { fieldStyles } from './forms/fieldStyles';
-export { TextField } from './forms/TextField';
-export { FormTextField } from './forms/FormTextField';
 export { FileBox } from './forms/FileBox';
 export { FileField } from './forms/FileField';
 export { FileList } from './forms/FileList';
-export { useFileViewer, type FileViewer } from './forms/useFileViewer';
 export { FlexibleBookingTimeSlot } from './forms/FlexibleBookingTimeSlot';
-export { AddressField } from './forms/AddressField';
-export { useCityField, useImpliedCity } from './forms/cityOfAddress';
-export { GooglePlaces } from './forms/GooglePlaces';
-export type { LocationRecord } from './forms/useAddressLookup';
-export { MultiplePicker, SinglePicker } from './forms/pickers';
-export { chooseOne, chooseSome, type Option } from './forms/choices';
-export { DayRow } from './forms/DayRow';
-export { MomentRow } from './forms/MomentRow';
-export { Row, SwitchRow } from './forms/Row';
-export { Tags } from './forms/Tags';
-export { Slider } from './forms/Slider';
-export { hasUnsentInput, useDraft } from './forms/drafts';
 export {
   deriveForm,
   createForm,
@@ -73,14 +60,23 @@ export {
   type Form,
 } from './forms/form';
 export { FormBody } from './forms/FormBody';
-export { FormScrollView } from './forms/FormScrollView';
 export { FormPage } from './forms/FormPage';
+export { FormScrollView } from './forms/FormScrollView';
+export { FormTextField } from './forms/FormTextField';
+export { GooglePlaces } from './forms/GooglePlaces';
+export { CheckMark, RadioMark, SwitchMark } from './forms/marks';
+export { MomentRow } from './forms/MomentRow';
+export { MultiplePicker, SinglePicker } from './forms/pickers';
+export { Row, SwitchRow } from './forms/Row';
+export { Slider } from './forms/Slider';
 export { FormButtons, SubmitBar } from './forms/SubmitBar';
 export { TagChip, TagInputStyles } from './forms/TagChip';
+export { Tags } from './forms/Tags';
+export { TextField } from './forms/TextField';
 export { TextInput, type FieldHandle } from './forms/TextInput';
-export { Duration } from './forms/Duration';
+export type { LocationRecord } from './forms/useAddressLookup';
+export { useFileViewer, type FileViewer } from './forms/useFileViewer';
 
-// Lists, and messages for empty lists
 export { Card, CardItem } from './lists/Card';
 export { CheckBoxItem, RadioButtonItem } from './lists/ChoiceRow';
 export { EmptyState, LoadFailure, PartFailure, useLoadFailure } from './lists/EmptyState';
@@ -88,13 +84,11 @@ export { Fact } from './lists/Fact';
 export { List } from './lists/List';
 export { ListItem } from './lists/ListItem';
 export { RecordList } from './lists/RecordList';
-export { RowErrorBoundary } from './lists/RowErrorBoundary';
 export { SectionHeader } from './lists/SectionHeader';
 export { Tabs } from './lists/Tabs';
 export { ViewTabs } from './lists/ViewTabs';
 
-// Calendars
-export { bookingTypeFilterOptions, bookingTypeNames } from './calendars/bookingTypes';
+export { bookingTypeFilterOptions } from './calendars/bookingTypes';
 export { useWriteDay } from './calendars/dateTexts';
 export { DayCalendar } from './calendars/DayCalendar';
 export { MonthGrid, type MarkedDates } from './calendars/MonthGrid';
@@ -103,10 +97,10 @@ export { usePager } from './calendars/usePager';
 export { useToday } from './calendars/useToday';
 export { WeeklyCalendar } from './calendars/WeeklyCalendar';
 
-// Overlays: messages, dialogs, menus, sheets
 export { BottomSheet, type BottomSheetHandle } from './overlays/BottomSheet';
 export { BusySpinner } from './overlays/BusySpinner';
 export { useBackKey } from './overlays/keys';
+export { LightBoxModal } from './overlays/LightBoxModal';
 export {
   CardButtons,
   CardText,
@@ -115,9 +109,7 @@ export {
   MessageCard,
   useDismiss,
 } from './overlays/MessageCard';
-export { LightBoxModal } from './overlays/LightBoxModal';
 export { PopupMenu, PopupMenuProvider } from './overlays/PopupMenu';
 export { Select } from './overlays/Select';
-export { SlidingUpPanel, type SlidingUpPanelHandle } from './overlays/SlidingUpPanel';
+export { SlidingUpPanel } from './overlays/SlidingUpPanel';
 export { Spinner, UploadSpinner } from './overlays/Spinner';
-export { ToastHost } from './overlays/ToastHost';

@@ -78,8 +78,8 @@ test("calls the partner's phone line when none of the agency's interpreters acce
     expect(control()).not.toBeChecked();
   }
   await untilRendered(() => booking.partner_interpreter);
-  // Wait for all five requests, one for each state that the call has reported. Otherwise, late
-  // requests would reach the next test.
+  // Wait for all five requests, one for each reported state of the call: late requests would reach
+  // the next test.
   await untilRendered(() => session.requestLines('/assign-to').length === 5);
 
   await fireEvent.press(button('Hang up'));
@@ -92,7 +92,8 @@ test("calls the partner's phone line when none of the agency's interpreters acce
 test('shows in the minimized bar that an interpreter has accepted the booking', async () => {
   await dispatch(socketio.actions.init());
   await act(() => untilConnected(() => session.server.emit(CUSTOMER, 'hello')));
-  // Complete the interpreter's current booking: she couldn't accept a new one at the same time.
+  // The interpreter can't accept the booking while she has another one: complete her current
+  // booking.
   session.server.advance(5002, 'completed');
   const { id } = await bookNow();
   await fireEvent.press(button('Minimize'));

@@ -14,45 +14,47 @@ type Props = Pick<RowProps, 'title' | 'isRequired' | 'isMissing'> & {
   day: string | null;
   minimum?: string;
   /** Days on which interpreters are available. The calendar marks them with a dot. */
-  free?: string[];
+  availableDays?: string[];
   onChange: (day: string) => void;
   /** Replaces the opening of the calendar. */
   onPress?: () => void;
 };
 
-export function DayRow({ day, minimum, free = [], onChange, onPress, ...row }: Props) {
+export function DayRow({ day, minimum, availableDays = [], onChange, onPress, ...row }: Props) {
   const writeDay = useWriteDay();
   const sheet = useRef<BottomSheetHandle>(null);
   const [openings, setOpenings] = useState(0);
   const { height } = useWindowDimensions();
-  const marked: MarkedDates = Object.fromEntries(free.map((each) => [each, { marked: true }]));
+  const markedDates: MarkedDates = Object.fromEntries(
+    availableDays.map((available) => [available, { marked: true }]),
+  );
+  if (day) markedDates[day] = { ...markedDates[day], selected: true };
+  const openCalendar = () => {
+    setOpenings(openings + 1);
+    sheet.current?.open();
+  };
   return (
     <>
       <Row
         {...row}
         value={day && writeDay(momentAt(day, '12:00'))}
-        onPress={
-          onPress ??
-          (() => {
-            setOpenings(openings + 1);
-            sheet.current?.open();
-          })
-        }
+        onPress={onPress ?? openCalendar}
       />
       <BottomSheet ref={sheet} label={row.title} height={Math.min(height * 0.85, 450)}>
         <ScrollView>
           <MonthGrid
+            // Remount the calendar each time it opens, so that it shows the month of the chosen day.
             key={openings}
             start={day || dayOf()}
             minimumDate={minimum}
-            markedDates={day ? { ...marked, [day]: { ...marked[day], selected: true } } : marked}
-            describe={(each) => (free.includes(each) ? [get('HIGHEST_PROBABILITY')] : [])}
+            markedDates={markedDates}
+            describe={(each) => (availableDays.includes(each) ? [get('HIGHEST_PROBABILITY')] : [])}
             onPressDay={(chosen) => {
               onChange(chosen);
               sheet.current?.close();
             }}
           />
-          {free.length > 0 && (
+          {availableDays.length > 0 && (
             <View style={styles.legend}>
               <View style={styles.dot} />
               <Text style={styles.legendText}>{get('HIGHEST_PROBABILITY')}</Text>

@@ -25,7 +25,6 @@ function SyncedMonth() {
 
 const today = dayjs();
 
-/** A calendar for choosing the days to leave out of a series of bookings. */
 function ExcludedDays() {
   const [days, setDays] = useState([today.add(2, 'day').format('YYYY-MM-DD')]);
   return (

@@ -14,10 +14,7 @@ import { Text } from '../basics/Text';
 
 const nothing = () => {};
 
-/**
- * This example has its own store. In the store of the other examples, an open chat would change all
- * of their headers.
- */
+/** Has its own store: an open chat would also change the headers of the other examples. */
 const OpenChat = () => {
   const [store] = useState(() =>
     createAppStore([

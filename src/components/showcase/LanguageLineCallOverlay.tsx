@@ -12,7 +12,7 @@ import { user } from '@/store/user';
 import type { Example } from '.';
 import { LanguageLineCallOverlay } from '../call';
 
-/** Each example has its own store, so that each shows another step. */
+/** Each example has its own store, because the store contains the current step. */
 const storeAt = (line: Partial<LanguageLineState>) =>
   createAppStore([
     { ...app, sagas: [] },

@@ -74,7 +74,7 @@ const languages: Option[] = [
   { id: 7, name: 'Somali' },
 ];
 
-/** Each field is a component of its own: typing in one doesn't re-render the others. */
+/** Each field is a separate component: typing in one doesn't re-render the others. */
 function LanguageRow({ form }: Props) {
   const language = useField(form, (visit) => visit.language);
   return (

@@ -10,7 +10,7 @@ import { Text } from '../basics/Text';
 export type Example = {
   title: string;
   render: () => ReactElement;
-  /** The height of the example, for components that fill their parent. */
+  /** For components that fill their parent. */
   height?: number;
 };
 
@@ -31,10 +31,9 @@ const chapters = [components, screens].flatMap((folder) =>
   })),
 );
 
-/** The component in the URL, such as `?showcase=Button`. */
+/** From a URL such as `?showcase=Button`. By default, all components are shown. */
 const requestedName = new URLSearchParams(location.search).get('showcase');
 
-/** Shows the examples of one component, or of all. For development and tests. */
 export const Showcase = () => (
   <ScrollView style={styles.page} contentContainerStyle={styles.content}>
     {chapters

@@ -93,7 +93,7 @@ export function TimeRows({ form }: Props) {
       {!isSeries && (
         <DateRow
           form={form}
-          free={free.dates}
+          availableDays={free.dates}
           minimum={today}
           onChange={(dueDate) => form.set({ dueDate, isDayChosen: true })}
         />
