@@ -23,13 +23,14 @@ import { useActions } from '@/store/kit/useStore';
 import { shownLanguage } from '@/store/languages/service';
 import { useInterpreterSearch, type Outcome } from './useInterpreterSearch';
 
-/** Closes this screen and opens the next one. */
-const leaveFor = (open: () => void) => {
+const toBookings = () => {
   Router.close('bookingCounter');
-  open();
+  Router.open('customerMyBooking');
 };
-const toBookings = () => leaveFor(() => Router.open('customerMyBooking'));
-const toDetails = (booking: Booking) => leaveFor(() => Router.open('bookingDetails', { booking }));
+const toDetails = (booking: Booking) => {
+  Router.close('bookingCounter');
+  Router.open('bookingDetails', { booking });
+};
 
 const endTexts = { expired: 'BOOKING_EXPIRED', cancelled: 'BOOKING_CANCELLED' };
 

@@ -10,7 +10,7 @@ import { ContractFields } from './ContractFields';
 import { RecipientFields } from './RecipientFields';
 import { usePlaceOrder } from './usePlaceOrder';
 
-/** The short confirmation for messages: only recipients and references. */
+/** The confirmation screen for messages, with only recipients and references. */
 export function ConveyingServiceConfirmation(props: ConfirmationProps) {
   const hasFax = useStore(({ user }) => faxOf(user.userDetails)?.enabled === true);
   const { form, status, submit } = usePlaceOrder(props, hasFax ? 'fax' : 'email');

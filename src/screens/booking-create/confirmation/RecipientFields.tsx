@@ -11,7 +11,7 @@ import { faxOf } from './confirmationForm';
 
 type TypeOption = { type: NotificationType['type']; title: string; isOffered: boolean };
 
-/** Selects how the booking's confirmation is sent, and to whom. */
+/** Selects who is notified about the booking, and how. */
 export function RecipientFields({ form, hasSms = true }: { form: OrderForm; hasSms?: boolean }) {
   const user = useStore((state) => state.user.userDetails);
   const selectedType = useField(form, (fields) => fields.selectedNotificationType);

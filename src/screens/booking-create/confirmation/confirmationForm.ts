@@ -20,7 +20,7 @@ export type ConfirmationProps = {
   advanceBooking?: AdvanceBooking;
 };
 
-/** Fields that the confirmation doesn't show are never missing. */
+/** Fields that this screen doesn't show are never missing. */
 const missingFrom =
   ({ booking: { type }, validationResponse }: ConfirmationProps, questions: Question[]) =>
   (fields: OrderFields): string[] => {
@@ -93,10 +93,7 @@ export const prefill = (form: OrderForm, options: PrefillOptions) => {
   if (!equal(proposed, fields.proposed)) form.set({ ...prefilled, proposed });
 };
 
-/**
- * Continues with the form of the order, so that the values in the confirmation are kept if the user
- * goes back.
- */
+/** Shares its values with the order's form, so that they are kept if the user goes back. */
 export const openConfirmation = (order: ConfirmationProps, questions: Question[]): OrderForm => {
   const { form: orderForm = createForm(emptyOrder), validationResponse } = order;
   const fills = Object.values(validationResponse.confirmation_fills ?? {});

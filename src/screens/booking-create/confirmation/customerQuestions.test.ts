@@ -17,10 +17,7 @@ const demandingOrder: Partial<BookingOrder> = {
   specific_translators: [201],
   countries_required: 1,
 };
-/**
- * Fields that can be filled although they are hidden, for example if the order became an immediate
- * one afterwards.
- */
+/** The form keeps these requests if it becomes an immediate order, which doesn't send them. */
 const chosen = {
   ...emptyOrder,
   specificTranslators: [{ id: 201, name: 'Samira' }],

@@ -10,7 +10,8 @@ import { useStore } from '@/store/kit/useStore';
 export type Outcome = 'accepted' | 'cancelled' | 'expired';
 
 const outcomeOf = (booking: Partial<Booking>): Outcome | undefined => {
-  // Also true for a completed booking: the call may be over when the customer returns to the app.
+  // `isTaken` is also true for a completed booking: the call may be over when the customer returns
+  // to the app.
   if (isTaken(booking)) return 'accepted';
   if (isCancelled(booking)) return 'cancelled';
   return booking.status_id === BookingStatus.expired ? 'expired' : undefined;

@@ -27,7 +27,7 @@ const ordersBeingSent = new WeakMap<
   { booking: BookingOrder; progress: Form<Progress> }
 >();
 
-/** `matchesOrder` ignores default times, which change with the clock. Only new orders have them. */
+/** New orders have default times, which change with the clock: `matchesOrder` ignores them. */
 const isSameOrder = (form: OrderForm, booking: BookingOrder, other: BookingOrder) => {
   const fields = form.get();
   const isNewOrder = 'kind' in fields;
@@ -35,8 +35,8 @@ const isSameOrder = (form: OrderForm, booking: BookingOrder, other: BookingOrder
 };
 
 /**
- * The user can leave the confirmation while the order is being sent, and open it again. Both
- * confirmations then share the progress, so that the order is only sent once.
+ * The user can leave the confirmation screen while the order is being sent, and open it again. Both
+ * screens then share the progress, so that the order is only sent once.
  */
 const progressOf = ({ form, booking }: ConfirmationProps): Form<Progress> => {
   const sent = form && ordersBeingSent.get(form);
@@ -46,7 +46,7 @@ const progressOf = ({ form, booking }: ConfirmationProps): Form<Progress> => {
 
 export const usePlaceOrder = (
   props: ConfirmationProps,
-  /** How the confirmation is sent until the customer selects another way. */
+  /** How recipients are notified until the customer selects another way. */
   defaultNotification: NotificationType['type'] = 'email',
 ) => {
   const { form: orderForm, booking, validationResponse, advanceBooking = {} } = props;
@@ -71,7 +71,7 @@ export const usePlaceOrder = (
   const [progress] = useState(() => progressOf(props));
   const status = useField(progress, (fields) => fields.status);
 
-  // If another screen covered the confirmation when the order was placed, close it on return.
+  // If another screen covered this one when the order was placed, close this one on return.
   useSceneEvent('focus', () => {
     if (progress.get().status !== 'placed') return;
     Router.pop();
@@ -113,7 +113,7 @@ export const usePlaceOrder = (
   };
 
   const submit = () => {
-    // Ignore a double tap, and an order that is already being sent from another confirmation.
+    // Ignore a double tap, and an order that is already being sent from an earlier screen.
     if (progress.get().status !== 'idle') return;
     CrashReporter.logScreenWithAction(
       `Create Booking - Is Emergency: ${booking.is_immediate}; type: ${booking.type}`,

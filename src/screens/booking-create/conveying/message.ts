@@ -51,7 +51,10 @@ export const newMessage = (copied: Partial<MessageFields> = {}): MessageForm =>
     { missingIn },
   );
 
-/** The form for the next order. Keeps the message, but not the values from the confirmation. */
+/**
+ * The form for the next order. Keeps the message, but not what was entered on the confirmation
+ * screen.
+ */
 export const nextMessage = (form: MessageForm): MessageForm => {
   const { languageId, dueDate, startTime, newFiles, ...fields } = form.get();
   const { conveyMessage, conveyInstructions, phoneNumber } = fields;
@@ -59,7 +62,7 @@ export const nextMessage = (form: MessageForm): MessageForm => {
   return newMessage({ languageId, dueDate, startTime, newFiles, ...message });
 };
 
-/** The confirmation adds the recipients. */
+/** The confirmation screen adds the recipients. */
 export const toMessageRequest = (fields: MessageFields): BookingOrder => ({
   type: 'convey',
   is_immediate: 0,

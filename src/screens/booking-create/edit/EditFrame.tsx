@@ -69,7 +69,8 @@ function LoadedForm<Fields extends OrderFields>({
   Form,
 }: Props<Fields>) {
   const { form } = useDraft(`edit ${booking.id}`, () => createForm(booking));
-  // An interpreter may have accepted the booking since the user made the edits in this draft.
+  // If an interpreter has accepted the booking since the draft was edited, undo the edits that are
+  // no longer possible.
   const undoEdits = useEffectEvent(() => {
     const what = undoLockedEdits(mapping, booking, form);
     if (what) showMessage('warning', get('EDITS_NO_LONGER_POSSIBLE', { what }));

@@ -25,7 +25,10 @@ export type FormMapping<Fields> = {
 export type Topic<Fields> = {
   title: TextKey;
   fields: (keyof Fields)[];
-  /** Returns the values as text, for the message about a conflict. Plain texts don't need it. */
+  /**
+   * Returns the values as text, for the message about a conflict. Only needed for values that
+   * aren't plain text.
+   */
   describe?: (fields: Fields) => unknown;
 };
 

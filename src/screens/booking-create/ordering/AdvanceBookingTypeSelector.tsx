@@ -46,7 +46,7 @@ export function AdvanceBookingTypeSelector({ form }: Props) {
   };
   const changeKind = (next: Kind) => {
     if (next === kind) return;
-    // Orders that were collected in another form stay in the store.
+    // The store can also contain orders that were collected in another form: keep those.
     const hasCollected = kind === 'multiple' && collected.length > 0;
     if (!hasCollected) return setKind(next);
     askFirst(get('REMOVE_COLLECTED_BOOKINGS'), () => {

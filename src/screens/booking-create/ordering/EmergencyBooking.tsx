@@ -36,8 +36,8 @@ export function EmergencyBooking({ form, submit }: Props) {
           <DurationRow form={form} title="HOW_LONG" />
           <LevelsRow form={form} />
         </View>
-        <PressArea accessibilityLabel={get('BOOK_NOW')} onPress={order} style={styles.go}>
-          <View style={styles.round}>
+        <PressArea accessibilityLabel={get('BOOK_NOW')} onPress={order} style={styles.orderButton}>
+          <View style={styles.circle}>
             <Icon name="chevron-forward" size={64} color={theme.colors.primary} />
           </View>
           <Text tag="h2" style={styles.label}>
@@ -76,7 +76,7 @@ export function EmergencyBookingTablets({
         <Logo />
         <View style={styles.menu} />
       </View>
-      <ScrollView contentContainerStyle={styles.wide}>
+      <ScrollView contentContainerStyle={styles.tabletContent}>
         <Text tag="h1" role="heading" style={[styles.text, styles.title]}>
           {get('NEED_AN_INTER_PRETER_URGENGTLY')}
         </Text>
@@ -88,7 +88,7 @@ export function EmergencyBookingTablets({
           <DurationChips form={form} />
           <LevelsRow form={form} title="MORE_OPTIONS" />
         </View>
-        <View style={styles.order}>
+        <View style={styles.tabletOrder}>
           <Button
             round
             title={get('BOOK_NOW')}
@@ -105,25 +105,26 @@ export function EmergencyBookingTablets({
   );
 }
 
+/** The last chip shows a longer duration if the user has selected one from the list. */
 function DurationChips({ form }: { form: NewOrderForm }) {
   const minutes = useField(form, (fields) => fields.duration);
-  const chosen = BOOKING_DURATIONS.find(({ value }) => value === minutes) ?? third;
-  const set = ({ value }: Duration) => form.set({ duration: value });
-  const chips = [first, second, chosen.value > third.value ? chosen : third];
+  const selected = BOOKING_DURATIONS.find(({ value }) => value === minutes) ?? third;
+  const setDuration = ({ value }: Duration) => form.set({ duration: value });
+  const last = selected.value > third.value ? selected : third;
   return (
     <View role="radiogroup" aria-label={get('HOW_LONG')} style={styles.chips}>
-      {chips.map((duration) => {
-        const isChosen = duration.value === chosen.value;
+      {[first, second, last].map((duration) => {
+        const isSelected = duration.value === selected.value;
         return (
           <PressArea
             key={duration.value}
             role="radio"
-            aria-checked={isChosen}
+            aria-checked={isSelected}
             accessibilityLabel={duration.label}
-            onPress={() => set(duration)}
-            style={[styles.chip, isChosen && styles.chosen]}
+            onPress={() => setDuration(duration)}
+            style={[styles.chip, isSelected && styles.selected]}
           >
-            <Text tag="h2" style={[styles.duration, isChosen && styles.text]}>
+            <Text tag="h2" style={[styles.duration, isSelected && styles.text]}>
               {shortLabel(duration)}
             </Text>
           </PressArea>
@@ -131,7 +132,7 @@ function DurationChips({ form }: { form: NewOrderForm }) {
       })}
       <PressArea
         accessibilityLabel={get('HOW_LONG')}
-        onPress={() => chooseDuration(set)}
+        onPress={() => chooseDuration(setDuration)}
         style={styles.chip}
       >
         <Text tag="h2" style={styles.duration}>
@@ -155,8 +156,8 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     backgroundColor: colors.white,
   },
-  go: { alignSelf: 'center', alignItems: 'center', gap: 12 },
-  round: {
+  orderButton: { alignSelf: 'center', alignItems: 'center', gap: 12 },
+  circle: {
     width: 128,
     height: 128,
     borderRadius: 64,
@@ -173,14 +174,14 @@ const styles = StyleSheet.create({
     padding: 16,
   },
   menu: { width: 56, height: 56, alignItems: 'center', justifyContent: 'center' },
-  wide: {
+  tabletContent: {
     flexGrow: 1,
     ...centeredContent,
     justifyContent: 'center',
     padding: 24,
     gap: 20,
   },
-  order: { ...centeredContent, paddingHorizontal: 16, paddingVertical: 10 },
+  tabletOrder: { ...centeredContent, paddingHorizontal: 16, paddingVertical: 10 },
   orderTitle: { color: colors.primary },
   text: { color: colors.white, textAlign: 'center' },
   title: { fontFamily: fonts.bold },
@@ -193,6 +194,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: colors.lightPrimary,
   },
-  chosen: { backgroundColor: colors.primary },
+  selected: { backgroundColor: colors.primary },
   duration: { color: colors.dusky, fontFamily: fonts.bold },
 });

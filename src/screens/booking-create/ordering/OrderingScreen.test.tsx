@@ -260,7 +260,7 @@ describe('collected orders', () => {
   const { addLocalBooking } = bookings.actions;
   const collected = (): BookingOrder[] => session.store.getState().bookings.localBookings;
 
-  /** Confirms the order in the form, as the confirmation does after a press on "Add". */
+  /** Collects the order in the form, as the confirmation screen does after a press on "Add". */
   const collectOrder = async () => {
     await press('Add another booking');
     const { booking, advanceBooking } = await closeConfirmation();

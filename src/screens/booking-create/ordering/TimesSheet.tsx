@@ -23,7 +23,7 @@ type Props = {
   selected: string;
   /** Called with "HH:mm". Must be stable: the times are memoized. */
   onSelect: (time: string) => void;
-  /** The usual time field, for any other time. */
+  /** The usual time field, in which the customer can choose any other time. */
   children: ReactNode;
 };
 

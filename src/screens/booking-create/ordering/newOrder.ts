@@ -26,7 +26,7 @@ export type NewOrderFields = OrderFields & {
   classification: 'normal' | 'emergency';
   /** The `duration` for the other classification, in case the customer switches back. */
   otherDuration: number;
-  /** For `colleague`: the colleague. */
+  /** For `colleague`: the customer who needs the interpreter. */
   selectedCustomers: Person | null;
 
   /** Until the customer has chosen day and time, `refreshDefaultTimes` updates them. */
@@ -40,7 +40,7 @@ export type NewOrderFields = OrderFields & {
   series: Series;
   excludedRecurringDates: string[];
 
-  /** The order as it was last sent to the confirmation. */
+  /** The order with which the confirmation screen was last opened. */
   sent: BookingOrder | null;
 };
 

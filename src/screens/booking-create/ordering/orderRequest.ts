@@ -38,7 +38,7 @@ const advancedFields = (fields: NewOrderFields): Partial<BookingOrder> => {
   };
 };
 
-/** The order as the server expects it. The confirmation adds its own fields. */
+/** The order as the server expects it. The confirmation screen adds more fields. */
 export const toOrderRequest = (fields: NewOrderFields): BookingOrder => {
   const { duration } = fields;
   const { genders, levelIds } = preferencesOf(fields);

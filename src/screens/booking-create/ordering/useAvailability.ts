@@ -22,7 +22,7 @@ const monthsAround = (date: string) => {
   };
 };
 
-/** The form whose order the free times in the store are for. */
+/** The form that last requested free times: those in the store are for its order. */
 let requestedBy: NewOrderForm | undefined;
 
 const noFreeTimes = { dates: [], times: [] };

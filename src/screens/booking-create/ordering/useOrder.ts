@@ -44,8 +44,8 @@ export function useOrder({ subject, kind: initialKind, defaults, prefills }: Opt
   });
   const { form, replaceForm } = useDraft(subject, () => createOrderForm(initialFields(prefills)));
 
-  // Replace the form instead of clearing it: the confirmation still shows the old values while it
-  // closes.
+  // Replace the form instead of clearing it: the confirmation screen still shows the old values
+  // while it closes.
   const startNextOrder = (changes: Partial<NewOrderFields> = {}) => {
     const next = createOrderForm(initialFields());
     // Don't create the form with these changes: a restored draft only keeps values that were set
@@ -85,7 +85,7 @@ export function useOrder({ subject, kind: initialKind, defaults, prefills }: Opt
     return !mustUpdate && Router.uncoveredScene() === scene;
   };
 
-  /** Marks missing fields, or sends the order to its confirmation. */
+  /** Marks missing fields, or opens the confirmation screen. */
   const submit: Submit = async ({ isAdd = false } = {}) => {
     refreshDefaultTimes(form);
     const fields = form.get();

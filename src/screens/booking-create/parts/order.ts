@@ -54,7 +54,7 @@ export type OrderFields = {
   /** Files picked on this device. They are uploaded when the form is sent. */
   newFiles: LocalFile[];
 
-  /** How the booking's confirmation is sent. Null if it has no recipients. */
+  /** How recipients are notified about the booking. Null if there are none. */
   selectedNotificationType: NotificationType['type'] | null;
   emails: Entry<'email'>[];
   fax: string;
@@ -64,7 +64,10 @@ export type OrderFields = {
   answers: Record<string, Answer>;
   selectedRelatedLanguages: Language[];
 
-  /** The values that the confirmation has prefilled. It may update them until they are edited. */
+  /**
+   * The values that the confirmation screen has prefilled. It may update them until they are
+   * edited.
+   */
   proposed: Partial<OrderFields>;
 };
 

@@ -5,7 +5,7 @@ import { noEntries } from './entries';
 import type { OrderFields } from './order';
 
 /*
- * The recipients of a booking's confirmation. A form shows those of one type at a time: e-mail
+ * The recipients who are notified about a booking. A form shows those of one type at a time: e-mail
  * addresses, a fax number or a mobile number.
  */
 

@@ -2,13 +2,13 @@ import { useEffect, useEffectEvent } from 'react';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { useStore } from '@/store/kit/useStore';
 
-/** Compares customer, language and time only: the confirmation changes other fields. */
+/** Compares customer, language and time only: the confirmation screen changes other fields. */
 const isSameOrder = (one: BookingOrder, other: BookingOrder) =>
   (['customer_id', 'from_language_id', 'date', 'time', 'duration'] as const).every(
     (field) => one[field] === other[field],
   );
 
-/** Calls `onPlaced` when the order that the form has sent to its confirmation was placed. */
+/** Calls `onPlaced` when the order that the form has sent to the confirmation screen was placed. */
 export function useOnOrderPlaced(getSentOrder: () => BookingOrder | null, onPlaced: () => void) {
   const placed = useStore((state) => state.bookings.createBookingResult);
   const compare = useEffectEvent(() => {

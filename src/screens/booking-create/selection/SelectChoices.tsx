@@ -11,7 +11,7 @@ import { PickerFrame, SearchField } from './PickerFrame';
 
 type Choice = { id: string | number; name: string | number | Group };
 
-/** Choices with a common heading, which is the group's `title`: their names by id. */
+/** The names of several choices, by id. `title` is the heading above them. */
 type Group = { title: string; [id: string]: string };
 
 type ChoiceLine = {
