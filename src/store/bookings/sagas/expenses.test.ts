@@ -1,27 +1,11 @@
 import { writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
-import type { SceneKey } from '@/core/sceneKeys';
 import { app } from '@/core/testing/app';
-import { get } from '@/i18n';
 import { mockDevice } from '@/platform/testing/mockDevice';
-import '../../testing/fastTimers';
-import { setUpSession, until } from '../../testing/session';
-import { bookings as bookingsModule } from '..';
+import { until } from '../../testing/session';
 import type { ExpenseForm } from '../forms';
-
-const { actions } = bookingsModule;
-const session = setUpSession({ modules: [bookingsModule] });
-const state = () => session.store.getState().bookings;
-
-const open = (key: SceneKey, params: object = {}) => void app.scenes.push({ key, params });
-const scenes = () => app.scenes.map(({ key }) => key);
-/** Waits for a message, closes it, and returns its type and text. */
-const message = async () => {
-  await until(() => scenes().at(-1) === 'notificationModal');
-  const { notificationType, label } = app.scenes.pop()!.params!;
-  return [notificationType, label];
-};
-const success = ['success', get('SUCCESS')];
+import { actions, open, scenes, session, state } from './testing/interpreter';
+import { sendUnconfirmed, success, takeMessageText } from './testing/reports';
 
 const meeting = { status_id: 4, translator_id: 201, type: 'physical' } as const;
 
@@ -44,16 +28,6 @@ const addExpense = (id: number, param: ExpenseForm, formId = 'form') =>
 const storedExpenses = (id: number) =>
   session.server.data.expenses.filter(({ booking_id }) => booking_id === id);
 
-/**
- * Sends a request whose response is lost. The app can't check whether it has arrived, because all
- * reads fail as well.
- */
-const sendUnconfirmed = async (path: RegExp, send: () => void) => {
-  await session.sendWithLostResponse(path, send);
-  expect(await message()).toEqual(['warning', get('NETWORK_ERROR')]);
-  session.server.clearFaults();
-};
-
 test.each([
   ['sent again', [0], {}],
   ['corrected', [0], { amount: '3.50', notes: 'Only there' }],
@@ -69,12 +43,12 @@ test.each([
     attachments: kept.map((index) => receipts[index]),
   };
 
-  open('reportExpense', { booking: { id } });
+  open('reportExpense', { id });
   await sendUnconfirmed(/POST .*\/expenses/, () => addExpense(id, first));
   expect([scenes(), storedExpenses(id).length]).toEqual([['reportExpense'], 1]);
   const [{ path }] = storedExpenses(id)[0].attachments;
   addExpense(id, { ...entered, attachments });
-  expect(await message()).toEqual(success);
+  expect(await takeMessageText()).toEqual(success());
   expect([scenes(), storedExpenses(id)]).toMatchObject([[], [entered]]);
   const isFirst = storedExpenses(id)[0].attachments.map((each) => each.path === path);
   expect(isFirst).toEqual(kept.map((index) => index === 0));
@@ -83,23 +57,23 @@ test.each([
 test('stores an expense once when its form was opened again after the response was lost', async () => {
   const { id } = session.addBooking(meeting);
   const draft = ticket();
-  open('reportExpense', { booking: { id } });
+  open('reportExpense', { id });
   await sendUnconfirmed(/POST .*\/expenses/, () => addExpense(id, draft));
   app.scenes.length = 0;
-  open('reportExpense', { booking: { id } });
+  open('reportExpense', { id });
   addExpense(id, draft);
-  expect(await message()).toEqual(success);
+  expect(await takeMessageText()).toEqual(success());
   expect(storedExpenses(id)).toHaveLength(1);
 });
 
 test('stores two equal expenses, such as the tickets there and back', async () => {
   const { id } = session.addBooking(meeting);
   for (const _way of ['there', 'back']) {
-    open('reportExpense', { booking: { id } });
+    open('reportExpense', { id });
     addExpense(id, ticket());
     // The user opens another screen before the response arrives: the form closes nevertheless.
     open('thread');
-    expect(await message()).toEqual(success);
+    expect(await takeMessageText()).toEqual(success());
     expect(scenes()).toEqual(['thread']);
     app.scenes.length = 0;
   }
@@ -110,14 +84,14 @@ test('saves an expense although the earlier expenses can’t be loaded', async (
   const booking = session.addBooking(meeting);
   session.server.fail(/GET .*\/expenses/, 500);
   addExpense(booking.id, ticket());
-  expect(await message()).toEqual(success);
+  expect(await takeMessageText()).toEqual(success());
   const [stored] = storedExpenses(booking.id);
   const param = { ...ticket(), amount: '21.5' };
   const expense = structuredClone(stored) as never;
   session.store.dispatch(
     actions.editSingleExpense({ booking: booking as never, expense, param }, 'form'),
   );
-  expect(await message()).toEqual(success);
+  expect(await takeMessageText()).toEqual(success());
   expect(stored.amount).toBe('21.5');
 });
 
@@ -128,11 +102,11 @@ test.each([
   const [, path, status] = row;
   const { id } = session.addBooking(meeting);
   addExpense(id, ticket());
-  expect(await message()).toEqual(success);
+  expect(await takeMessageText()).toEqual(success());
   session.server.fail(/GET .*\/expenses/, 500, {}, 1);
   session.server.fail(path, status, { message: 'The month is closed' });
   addExpense(id, ticket());
-  expect((await message())[0]).toBe('warning');
+  expect((await takeMessageText())[0]).toBe('warning');
   expect(storedExpenses(id)).toHaveLength(1);
 });
 
@@ -140,7 +114,7 @@ describe('with an expense', () => {
   const openExpense = async () => {
     const { id } = session.addBooking(meeting);
     addExpense(id, ticket());
-    await message();
+    await takeMessageText();
     session.store.dispatch(actions.getExpenses(id));
     await until(() => state().expensesOf === id);
     return { booking: { id }, expense: state().expenses[0] };
@@ -149,7 +123,7 @@ describe('with an expense', () => {
   test('shows a changed expense in the list, although the list can’t be reloaded', async () => {
     const { booking, expense } = await openExpense();
     for (const scene of ['bookingExpenses', 'singleExpense', 'reportExpense'] as const)
-      open(scene, { booking });
+      open(scene, booking);
     const edit = (amount: string) => {
       const param = { ...ticket(), amount, notes: 'Both ways' };
       session.store.dispatch(actions.editSingleExpense({ booking, expense, param }, 'form'));
@@ -160,7 +134,7 @@ describe('with an expense', () => {
     await until(() => session.requestLines('PUT /api/v3/financial').length === 2);
     session.server.fail(/GET .*\/expenses/, 500, {}, 1);
     release();
-    expect(await message()).toEqual(success);
+    expect(await takeMessageText()).toEqual(success());
     expect(scenes().at(-1)).toBe('bookingExpenses');
     // The receipt of the second attempt has replaced that of the first.
     expect(state().expenses).toMatchObject([
@@ -184,7 +158,7 @@ describe('with an expense', () => {
     const { booking } = await openExpense();
     session.server.respond(/GET .*\/expenses/, { data: {} }, 1);
     session.store.dispatch(actions.getExpenses(booking.id));
-    expect((await message())[0]).toBe('warning');
+    expect((await takeMessageText())[0]).toBe('warning');
     expect(state().expenses).toHaveLength(1);
   });
 
@@ -193,6 +167,6 @@ describe('with an expense', () => {
     session.server.fail(/GET .*\/expenses/, 500, { message: 'Not now' });
     session.store.dispatch(actions.getExpenses(session.addBooking(meeting).id));
     expect([state().expenses, state().expensesOf]).toEqual([[], null]);
-    expect(await message()).toEqual(['warning', 'Not now']);
+    expect(await takeMessageText()).toEqual(['warning', 'Not now']);
   });
 });
