@@ -128,7 +128,6 @@ declare module '@/core/appStore' {
 
     BOOKING_CREATE_TEXT_BOOKING: { payload: OrderRequest };
     BOOKING_CREATE_CONVEYING_BOOKING: { payload: OrderRequest };
-    /** Cancels the meeting in `payload`, then orders the message `newBooking`. */
     CONVEY_BOOKING_CANCEL_BOOKING: {
       payload: CancelAndConvey['currentBooking'];
       newBooking: ConveyOrder;

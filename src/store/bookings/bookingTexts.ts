@@ -12,7 +12,6 @@ const { physical, videoPhysical, textTranslations } = BookingType;
 export const placeOf = ({ type, address }: Partial<Booking>) =>
   !type || type === physical || type === videoPhysical ? address || undefined : '';
 
-/** Describes a booking in one line: its time, type, language and place. */
 export function bookingText(booking: Partial<Booking>) {
   const { due, will_end_at, type, language_name } = booking;
   const end = type === textTranslations ? undefined : will_end_at;
@@ -23,9 +22,8 @@ export function bookingText(booking: Partial<Booking>) {
 }
 
 /**
- * The sessions of a group that must have the same interpreter, this booking included. For an offer,
- * only those that can still be accepted; otherwise, those that an interpreter has accepted. Empty
- * if the booking isn't part of such a group.
+ * The sessions of the booking's group, if all must have the same interpreter: for an offer, those
+ * that can still be accepted; otherwise, the accepted ones. The booking itself is included.
  */
 export const sessionsOf = (booking: Partial<Booking>): GroupMember[] => {
   const { booking_group: group, status_id } = booking;
@@ -34,7 +32,6 @@ export const sessionsOf = (booking: Partial<Booking>): GroupMember[] => {
   return (group.bookings ?? []).filter(isOpen ? isOffer : isTaken);
 };
 
-/** Describes the sessions of the booking's group, except the one with the id `exceptId`. */
 export const sessionTexts = (booking: Partial<Booking>, exceptId?: number) =>
   sessionsOf(booking)
     .filter(({ id }) => id !== exceptId)

@@ -45,7 +45,6 @@ const describeValue = (field: Field | undefined, value: unknown) => {
   return field?.describe && isPlain ? field.describe(value) : describeAny(value);
 };
 
-/** For each changed field, returns its label, and its old and new value as texts. */
 export const listChanges = (changes: Changes) =>
   Object.entries(changes).map(([key, change]) => {
     const field = Object.hasOwn(fields, key) ? fields[key] : undefined;
@@ -57,7 +56,6 @@ export const listChanges = (changes: Changes) =>
     };
   });
 
-/** Returns a line for each changed field, with its label and its new value. */
 export const changesText = (changes: Changes = {}) =>
   listChanges(changes)
     // In some languages, the translation of "DUE" means "ready" or "deadline": use a clearer label.

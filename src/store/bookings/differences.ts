@@ -5,7 +5,6 @@ import { placeOf, sessionTexts } from './bookingTexts';
 import type { Booking, Convey, TextTranslation } from './records';
 import { isTaken, wordCount } from './rules';
 
-/** The old and new values of the fields that have changed since the user saw a booking. */
 export type Changes = Record<string, { from?: unknown; to?: unknown } | null>;
 
 const translationTerms = (text: TextTranslation) => ({

@@ -24,8 +24,8 @@ export const asAssigned = (booking: Booking): Booking => {
 };
 
 /**
- * Removes bookings with `customer_type: null`: the server marks those that must not be shown. If
- * the field is missing, the booking stays.
+ * The server sets `customer_type` to null for bookings that must not be shown. Bookings without
+ * this field stay.
  */
 export const removeNullCustomerType = (bookings: Booking[]) =>
   bookings.filter(({ customer_type }) => customer_type !== null);

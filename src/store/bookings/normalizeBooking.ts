@@ -2,8 +2,8 @@ import { toList } from '@/core/serverValues';
 import type { Booking } from './records';
 
 /**
- * Turns the fields `lists` of a record into arrays. Doesn't add missing fields: not all responses
- * include every list.
+ * Turns these fields into arrays. Missing fields stay missing: not all responses include every
+ * list.
  */
 const withLists = <Owner extends object>(owner: Owner, lists: (keyof Owner)[]): Owner => {
   const present = lists.filter((list) => list in owner);
@@ -15,8 +15,7 @@ const withFiles = <Owner extends { files?: unknown }>(owner: Owner): Owner =>
   withLists(owner, ['files']);
 
 /**
- * Makes sure that the lists of a booking are arrays, whatever the server sends when they are empty,
- * and that the code of its status is a text.
+ * Turns lists into arrays, whatever the server sends for empty ones, and status codes into texts.
  */
 export const normalizeBooking = (booking: Booking): Booking => {
   const { messages, convey, status, text_translation } = booking;

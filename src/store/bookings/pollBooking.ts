@@ -12,7 +12,6 @@ const isSearchOver = (booking: Booking) =>
   isTaken(booking) || isCancelled(booking) || booking.status_id === BookingStatus.expired;
 
 const INTERVAL_MS = 15_000;
-/** The interval after a failed request, and after `pollFaster`. */
 const SHORT_INTERVAL_MS = 3000;
 
 /**

@@ -20,7 +20,6 @@ export type StoredFile = { id: number } & Sparse<{
   name: string;
   file_name: string;
   extension: string;
-  /** The path in the file storage. */
   path: string;
   type: string;
   key: string;
@@ -186,7 +185,6 @@ type TravelSetting = Sparse<{
 export type SalarySetting = Sparse<{
   travel_setting: TravelSetting;
   will_pay_break: boolean;
-  /** URL of the price list. */
   price_link: string;
 }>;
 
@@ -351,7 +349,7 @@ export type LateCancellationRules = Pick<Booking, 'late_cancellation_rule'>;
 
 export type SalaryItem = {
   /**
-   * The kind of payment. Interpreters can only report "inconvenience-travel-time-fee" themselves.
+   * The kind of payment. Interpreters themselves can only report "inconvenience-travel-time-fee".
    */
   type: string;
   name: string;

@@ -57,11 +57,9 @@ export const isOffer = ({ status_id }: Pick<Booking, 'status_id'>) =>
 export const isTaken = ({ status_id }: Partial<Booking>) =>
   !!status_id && isOneOf([assigned, started, completed], status_id);
 
-/** Whether either side has cancelled the booking, early or late. */
 export const isCancelled = ({ status_id = 0 }: Partial<Booking>) =>
   cancelledStatuses.includes(status_id);
 
-/** Whether the session took place and has ended. */
 export const isCompleted = ({ status_id }: Booking) => status_id === completed;
 
 /**
@@ -94,12 +92,10 @@ export const isMine = (booking: Booking): boolean => {
   return !!id && id === currentUser().userDetails?.id;
 };
 
-/** Whether the user has already reviewed the booking. */
 export const isReviewed = ({ feedback }: Booking) =>
   Array.isArray(feedback) &&
   feedback.some(({ review_from_id }) => review_from_id === currentUser().userDetails?.id);
 
-/** Whether it is too late to review the booking. */
 export const isReviewOver = ({ due }: Booking) =>
   dayjs(due).isBefore(dayjs().subtract(REVIEW_DAYS, 'days'), 'day');
 
@@ -117,7 +113,6 @@ const settingOf = ({ salary_settings }: Booking) => firstRecord(salary_settings)
 
 const hasReportedTravel = ({ travel_time }: Booking) => hasFields(firstRecord(travel_time));
 
-/** Whether the interpreter is paid for travelling to this booking. */
 const isTravelPaid = (booking: Booking, setting: SalarySetting | null | undefined) =>
   !currentUser().isCustomer &&
   isOn('TRAVEL_TIME_REPORT') &&

@@ -13,7 +13,9 @@ import type {
 } from './records';
 
 const lists = {
-  /** The user's upcoming and running bookings that match their filter, page by page. */
+  /**
+   * The user's upcoming and running bookings that match their filter, as far as pages are loaded.
+   */
   myBookings: { emergency: [], normal: [], meta: null } as MyBookings,
   myEmergencyBookings: [] as Booking[],
   /**
@@ -75,7 +77,6 @@ const orders = {
 
   /** The last order that was placed. The form that sent it then resets itself. */
   createBookingResult: null as BookingOrder | null,
-  /** Contact details from earlier orders, which the form of a new one suggests. */
   emailsConfirmation: [] as ConfirmationFill[],
 };
 

@@ -3,7 +3,6 @@ import type { LocalFile } from '@/core/http/fileStorage';
 import type { Booking } from '../records';
 import type { Attachment, WithoutFiles } from './orders';
 
-/** Files to add to a booking: either picked on the device, or already uploaded. */
 export type NewFiles = (LocalFile | Attachment)[];
 
 /** All fields of a changed booking: the server has no partial updates. */
@@ -35,7 +34,6 @@ export type BookingChange = {
   // check for repeated actions ignores them.
   topicsOf: (booking: Booking) => BookingTopics;
   orderOf: (booking: Booking, topics: BookingTopics, files: NewFiles) => ChangedOrder;
-  /** Turns changed fields into a text for the user. */
   describe: (topics: BookingTopics) => string;
 };
 

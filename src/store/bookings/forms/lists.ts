@@ -12,7 +12,6 @@ export type ListOptions = {
 export type BookingPreference = {
   /** The ids of the customers whose bookings are listed; 99 stands for the whole department. */
   customers: { value: number }[];
-  /** The booking number that the user searches for. */
   bookingNumber: string | number | null;
   language: { id: Id }[];
   bookingTypes: BookingTypeCode[];

@@ -36,7 +36,6 @@ type Recurrence = {
   monthly_selection?: string;
   monthly_dates?: Id[] | false;
   excluded_recurring_dates?: string[];
-  /** The dates of a series, as the validation has returned them. */
   recurring_dates?: unknown;
 };
 
@@ -61,12 +60,11 @@ type TextToTranslate = {
   text_translation_files?: (Partial<Attachment> & Partial<LocalFile> & { id?: number })[];
 };
 
-/** The fields of a new order, or of a changed booking. */
 export type BookingOrder = {
   type: BookingTypeCode;
   from_language_id: Id;
   to_language_id?: Id;
-  /** The start of the booking: "YYYY-MM-DD", "HH:mm:ss", and both together. */
+  /** The start of the booking: `date` is "YYYY-MM-DD", `time` is "HH:mm:ss", and `due` has both. */
   date?: string;
   time?: string;
   due?: string;
@@ -149,28 +147,24 @@ export type UnconfirmedOrder = {
   lastId: number | undefined;
 };
 
-/** Called when the attempt to place an order has ended; true if the order was placed. */
 type Ending = { onFinish?: (isPlaced: boolean) => void };
 
 export type OrderRequest = BookingOrder & Ending;
 
 export type MultipleOrder = { bookings: BookingOrder[]; same_translator?: boolean } & Ending;
 
-/** An order before its confirmation, with the state of its form. */
 export type OrderDraft = {
   data: BookingOrder;
   /** The form with which the order was written. The confirmation goes on filling it in. */
   form?: ParamsOf<'bookingConfirmation'>['form'];
 };
 
-/** How the confirmation handles the order. */
 export type AdvanceBooking = {
   /** Collects the order, to place it later together with others. */
   isAdd?: boolean;
   /** Places the order together with the collected ones. */
   isMultiple?: boolean;
   isSameTranslator?: boolean;
-  /** Orders a series. */
   isRecurring?: boolean;
   isBookingForCollegue?: boolean;
   callback?: { clearNormalBookingStates?: () => void; clearState?: () => void };

@@ -28,7 +28,6 @@ export type TravelTimeReport = {
   traveled_by: ValueOf<typeof TravelMode>;
   comment: string;
   manual: true;
-  /** Sent with new reports, but not with changed ones. */
   created_via?: string;
 };
 
@@ -68,7 +67,6 @@ export type ExpenseForm = {
   vat_amount: string;
   vat_rate: number;
   notes?: string;
-  /** The receipts. */
   attachments?: LocalFile[];
 };
 

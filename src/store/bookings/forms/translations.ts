@@ -15,7 +15,6 @@ export type PriceQuestion = {
   deliver_with?: string;
   customer_id?: Id;
   hours_by_translator: number;
-  /** The target language. It is returned together with its price. */
   language: TargetLanguage;
 };
 
@@ -26,7 +25,6 @@ export type PriceRequest = { data: PriceQuestion[]; callback: (prices: PricePrev
 export type PriceDecision = {
   booking_id: Id;
   text_translation_id: Id;
-  /** The booking with the price, as the user saw it. */
   seen: Booking;
 };
 
@@ -36,7 +34,6 @@ export type WordCountRequest = {
   is_eligible_for_word_count: boolean;
   /** Receives the server's word counts, or 0 if the words of this type of file can't be counted. */
   callback: (counts: any[] | 0, document?: Attachment) => void;
-  /** Called when the request has ended, successful or not. */
   onFinish?: () => void;
 };
 
@@ -50,6 +47,5 @@ export type TranslationSubmission = {
   words_amount: number | string;
   files: ((LocalFile & { fileName?: string; file_name?: string }) | Attachment)[];
   translated_text: string;
-  /** Called when the request has ended; true if the server accepted the files. */
   onFinish?: (isAccepted: boolean) => void;
 };

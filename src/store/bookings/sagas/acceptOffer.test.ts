@@ -28,7 +28,6 @@ const addJob = (changes = {}) =>
 const question = () => waitForScene('conflictedBookingConfirmationModal');
 const idsOf = (listed: { id: number }[]) => listed.map(({ id }) => id);
 
-/** Agrees to withdraw from the jobs that the open question lists. */
 const agree = async () => {
   const { booking, conflictedBookings: conflicts } = await question();
   session.store.dispatch(acceptBooking({ ...booking, withdraw_other_bookings: true, conflicts }));

@@ -52,10 +52,6 @@ const conflictQuestions: SceneKey[] = [
 ];
 const closeConflictQuestions = () => conflictQuestions.forEach((key) => Router.close(key));
 
-/**
- * Asks the interpreter whether to accept the offer, and to withdraw from the jobs that conflict
- * with it.
- */
 function askToWithdraw(booking: Acceptance, conflictedBookings: Booking[]) {
   closeConflictQuestions();
   Router.open('conflictedBookingConfirmationModal', { booking, conflictedBookings });
@@ -137,10 +133,6 @@ function* openMyBookings(accepted: Acceptance) {
   }
 }
 
-/**
- * The message after an acceptance. Names the jobs that the interpreter keeps, what the customer
- * changed just before the acceptance, and how to give the job back.
- */
 function acceptedText(offer: Acceptance, accepted: Booking, kept: SeenBooking[]): string {
   const texts = [get('BOOKING_ACCEPTED')];
   for (const { id } of kept) texts.push(get('JOB_KEPT', { number: id }));
@@ -161,8 +153,6 @@ export const acceptanceSagas = [
   }),
 
   ...alertBookingErrors(
-    // With `.every`, an acceptance doesn't cancel the saga of the previous one: both offers are
-    // accepted, each with its own message.
     { 'BOOKING_ACCEPT_BOOKING.every': offerDecision(acceptOffer) },
     ({ payload: offer }, { reasonKeys }) => ({
       renderButtons: reasonKeys?.includes('exclusive_time_expired')

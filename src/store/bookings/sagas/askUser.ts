@@ -6,10 +6,10 @@ import { showMessage, type Saga } from '../../kit';
 
 /**
  * Asks the user, and waits for the answer. Returns undefined if something else closes the question.
- * Uses a callback (`cps`), because a promise would continue too late: the next press on the same
- * button would be ignored as a repeated one.
  */
 export function* askUser(question: string): Saga<'yes' | 'no' | undefined> {
+  // Use a callback (`cps`): a promise would continue too late, and the next press on the same button
+  // would be ignored as a repeated one.
   return yield cps((respond: (error: null, answer?: 'yes' | 'no') => void) => {
     let isAnswered = false;
     const answer = (choice: 'yes' | 'no') => () => {

@@ -20,7 +20,6 @@ import {
 const showAlert = jest.spyOn(alerts, 'showAlert').mockImplementation();
 const callNow = jest.spyOn(calls, 'callNow').mockResolvedValue(undefined as never);
 
-/** Waits for an alert. Returns its text, and a function that presses its buttons. */
 const alert = async () => {
   await until(() => showAlert.mock.calls.length);
   const [title, message, buttons = []] = showAlert.mock.calls.pop()!;

@@ -38,7 +38,6 @@ export const callUs = () => void immediateCall(Config.SMSNUMBER ?? '');
  */
 export const isTooLate = (message: string) => /inom (24|48) timmar/.test(message);
 
-/** The buttons or texts of the message about a rejected cancellation. */
 export const cancellationErrorOptions = (failure: unknown) => {
   const { message } = parsedError(failure);
   if (isTooLate(message))

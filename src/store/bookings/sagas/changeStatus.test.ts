@@ -27,7 +27,6 @@ const assigned = { status_id: 2, translator_id: SAMIRA };
 const missed = { missed_by: [SAMIRA] };
 const reserved = { ...missed, reserved_by: [SAMIRA] };
 
-/** The params of a message that names one booking. */
 const messageAbout = ({ id }: { id: number }, notificationType: string, label: string) => ({
   notificationType,
   label,
@@ -119,7 +118,6 @@ test.each([
   async (_what, id, changes, decide) => {
     await session.signIn(id);
     const booking = session.addBooking({ id: ++lastId, due, ...changes });
-    // The user decides in a list that still shows the old time.
     const shown = seen(booking);
     booking.due = '2039-01-03 18:00:00';
     const before = { ...booking };

@@ -18,7 +18,6 @@ import { withListReload } from './reloadLists';
 export const isNoLongerMine = (current: Booking) =>
   isCancelled(current) || (!AppStore.getState().user.isCustomer && !isMine(current));
 
-/** Describes what has changed since the user saw the booking. */
 export const changesSince = (seen: SeenBooking) => (current: Booking) => {
   const changes = changesText(changesOf(seen, keepChosenSlot(seen, current)));
   const isNewlyTaken = !!seen.status_id && !isTaken(seen) && isTaken(current);
@@ -35,9 +34,8 @@ export const changesSince = (seen: SeenBooking) => (current: Booking) => {
 const shownChanges = new Set<string>();
 
 /**
- * Throws an error with the changes that `describeChanges` finds in the current booking, such as
- * `changesSince(seen)`. Repeating the action accepts them, even from a list that still shows the
- * old state. Returns true if `isDone` says that there is nothing left to send.
+ * Throws an error that names what has changed since the user saw the booking. When the user repeats
+ * the action, they accept the changes. Returns true if `isDone` finds nothing left to send.
  */
 export function* ensureUnchanged(
   seen: SeenBooking,
@@ -75,7 +73,6 @@ export const changeStatus = <Response>(
     repeatKey,
   );
 
-/** Removes a booking that the user no longer has from the device's calendar and from the app's. */
 export function* removeFromCalendars(booking: SeenBooking) {
   yield put({ type: 'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR', payload: booking.id });
   yield put({ type: 'CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING', payload: booking });

@@ -8,7 +8,6 @@ const dispatch = (action: any) => session.store.dispatch(action);
 const idle = () => until(() => !state().loading);
 const inFront = () => app.scenes.at(-1)!;
 
-/** The first translation on the server for which `matches` returns true. */
 const findTranslation = (matches: (each: any) => boolean) =>
   session.server.data.bookings.find((each) => each.text_translation && matches(each))!;
 

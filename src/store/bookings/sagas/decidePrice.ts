@@ -23,10 +23,6 @@ const withDecidedPrice = (booking: Booking): Booking => ({
   },
 });
 
-/**
- * Accepts or rejects the price of a translation, and updates the details of its booking if they are
- * open.
- */
 const decidePrice = (
   request: (translationId: Id) => Promise<unknown>,
   isDone: (current: Booking) => boolean,

@@ -31,7 +31,6 @@ export const fetchBooking = (id: Id) =>
     return retryRead(() => getBookingById(id));
   });
 
-/** Fetches the current state of a booking. Returns undefined if that fails. */
 export function* tryFetchBooking(id: Id): Saga<Booking | undefined> {
   const found = yield* fetchForAccount(settled(getBookingById), id);
   return found.ok ? found.data : undefined;
@@ -49,7 +48,6 @@ export const isInFront = ({ id }: { id: unknown }, ...otherScenes: SceneKey[]) =
   );
 };
 
-/** Closes the details of a booking if they are in front. */
 export const closeDetails = (booking: { id: unknown }) => {
   if (isInFront(booking)) Router.pop();
 };

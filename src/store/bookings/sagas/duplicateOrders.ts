@@ -43,7 +43,6 @@ const isSameKind = (one: PickedOrder, other: PickedOrder) => {
   return isSameTime && equal(kindOf(one), kindOf(other));
 };
 
-/** Whether the user has entered the same in both orders, and picked the same files. */
 const isSameInput = (one: PickedOrder, other: PickedOrder) =>
   JSON.stringify(one) === JSON.stringify(other);
 

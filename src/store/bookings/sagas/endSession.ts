@@ -67,7 +67,6 @@ function showRegisteredTime(booking: Booking) {
   });
 }
 
-/** Throws if the booking was cancelled or given to another interpreter. */
 function* ensureStillMine(current: Booking) {
   if (!isNoLongerMine(current)) return;
   if (isInFront(current)) Router.refresh({ booking: current });
@@ -119,7 +118,6 @@ const sessionEnd = (report: SessionTimeReport): Change<{ isOver: boolean }> => (
   send: () => BookingApi.updateSessionTime(report),
 });
 
-/** Whether the interpreter is paid for travelling to the meeting that has just ended. */
 function* hasPaidTravel({ id, type }: Booking): Saga<boolean> {
   const { isTranslator } = AppStore.getState().user;
   if (Config.TRAVEL_TIME_REPORT !== 'true' || !isTranslator || type !== BookingType.physical)

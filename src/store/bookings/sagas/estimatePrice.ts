@@ -22,8 +22,7 @@ function* countWords(request: WordCountRequest): Saga {
 
 export const estimateSagas = [
   ...alertErrors({
-    // With `.every`, a count doesn't cancel the previous one: the form counts each document
-    // separately.
+    // `.every`: the form counts the words of each document separately.
     *'GET_WORD_COUNT.every'({ payload: request }) {
       try {
         yield* withSpinner('BOOKING_SET_LOADING', countWords(request));

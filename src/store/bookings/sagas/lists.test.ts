@@ -10,7 +10,6 @@ import { actions, idsOf, load, loadMine, session, setFilter, state } from './tes
 const cache = new BookingCache();
 const loadOffers = () => load(actions.getPotentialBooking(), 'BOOKING_SET_POTENTIAL_BOOKINGS');
 
-/** Sets the server's response to the next request for a list. */
 const respondWith = (path: string, bookings: unknown[]) =>
   session.server.respond(path, { data: { bookings }, meta: { pagination: { links: [] } } }, 1);
 
@@ -265,7 +264,6 @@ test('signs the user out once if the session has expired', async () => {
 });
 
 describe('with several pages', () => {
-  /** Gives the interpreter one booking a day, with the ids 1, 2, 3 and so on. */
   const replaceBookings = (count: number, status_id: number, daysFromNow: (id: number) => number) =>
     session.server.data.bookings.splice(
       0,

@@ -50,7 +50,6 @@ const isComplete = (meta: MyBookings['meta']) => {
   return isLastPage && !getFilter();
 };
 
-/** Whether the user can still review the booking, or report its session time or travel time. */
 const hasMissingReports = (booking: Booking): boolean => {
   if (!wasAttended(booking)) return false;
   if (BookingRules.showFeedback(booking)) return true;

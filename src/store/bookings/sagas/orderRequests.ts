@@ -46,7 +46,6 @@ export const prepareSeries = async ([order]: BookingOrder[]): Promise<CreateRequ
   return [{ orders: [order], send }];
 };
 
-/** Prepares one request for several bookings, which are placed together. */
 export const prepareSeveral =
   (same_translator?: boolean) =>
   async (orders: BookingOrder[]): Promise<CreateRequest[]> => {

@@ -20,8 +20,6 @@ import {
 } from './orderTexts';
 import { placeOrder } from './placeOrder';
 
-// With `.every`, an order doesn't cancel the saga of the previous one: both are placed, each with
-// its own message.
 const creationSagas = alertErrors(
   {
     *'BOOKING_CREATE_BOOKING.every'({ payload, isCollegue }) {

@@ -146,7 +146,6 @@ describe('a translation into three languages', () => {
     latestBookings(3)
       .map((booking) => booking.to_language_id)
       .sort();
-  /** Makes the order for one of the three languages fail. */
   const failOne = (status = 422) =>
     session.server.fail(
       createRequest,

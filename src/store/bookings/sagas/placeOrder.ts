@@ -44,7 +44,6 @@ type Placement = {
   onFinish?: (isPlaced: boolean) => void;
 };
 
-/** Places an order: from the press on its button to the message about the new bookings. */
 export const placeOrder = withListReload(
   ['BOOKING_GET_MY_BOOKING'],
   function* ({ orders, prepare, describe, opensList, onPlaced, onFinish }: Placement) {
@@ -178,7 +177,6 @@ export const closePreviousSteps = () => {
   for (const scene of previousSteps) if (Router.currentScene() === scene) Router.pop();
 };
 
-/** Opens the screen on which the customer waits for an interpreter. */
 export const openImmediateWait = (booking: Booking) => {
   if (Config.ENV === 'PELMARAPP')
     AppStore.dispatch({ type: 'LANGUAGE_LINE_START_WAITING_INTERPRETER', payload: booking });

@@ -10,7 +10,6 @@ type LoadAction =
   | 'BOOKING_GET_BOOKINGS_TO_REPORT'
   | 'CALENDAR_SET_HISTORIC_TO_CALENDAR';
 
-/** Actions that load the lists of past bookings. */
 export const historyLoadActions: readonly LoadAction[] = [
   'BOOKING_GET_NEED_FEEDBACK',
   'BOOKING_GET_BOOKING_HISTORY',

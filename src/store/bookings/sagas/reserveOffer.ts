@@ -55,8 +55,6 @@ export const reservationButtons = (offer: SeenBooking) =>
     { title: get('CLOSE'), onPress: Router.pop, outline: true },
   );
 
-// With `.every`, a reservation doesn't cancel the saga of the previous one: both are sent, each
-// with its own message.
 export const reservationSagas = alertBookingErrors({
   'BOOKING_RESERVE_BOOKING.every': setReserved(true),
   'BOOKING_UNRESERVE_BOOKING.every': setReserved(false),

@@ -7,7 +7,6 @@ import { actions, takeMessage, session, createFile, scenes, state } from './test
 const dispatch = (action: any) => session.store.dispatch(action);
 const inFront = () => app.scenes.at(-1)!;
 
-/** The first translation on the server for which `matches` returns true. */
 const findTranslation = (matches: (each: any) => boolean) =>
   session.server.data.bookings.find((each) => each.text_translation && matches(each))!;
 

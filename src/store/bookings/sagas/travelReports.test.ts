@@ -229,7 +229,6 @@ test.each([
   });
   for (const scene of ['bookingDetails', 'travelTime', 'travelTimeForm'] as const)
     open(scene, asShown(booking));
-  // A notification covers the form.
   open('customNotificationModal');
   const release = session.server.hold('/travel-calculation');
   session.store.dispatch(actions[action]({ travelTime: { ...travelTime(booking), id } }));

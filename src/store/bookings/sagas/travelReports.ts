@@ -80,7 +80,6 @@ const saveReports = ({
     inconvenienceTime && feeReport(inconvenienceTime),
   );
 
-/** Saves a journey, then closes these scenes of its booking. */
 const saveJourney = (...scenes: SceneKey[]) =>
   function* ({ payload: report }: { payload: TravelReport }) {
     const { entity_id: id } = report.travelTime;

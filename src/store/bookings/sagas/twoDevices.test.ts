@@ -28,7 +28,6 @@ const lists = ({ store }: Device) => {
   };
 };
 
-/** Waits until a list on the device shows the booking. */
 const waitForBooking = (
   device: Device,
   list: keyof ReturnType<typeof lists>,

@@ -91,7 +91,7 @@ const matchBookings = ({ order, lastId = 0 }: UnconfirmedOrder, open: Booking[])
 };
 
 /**
- * Loads the bookings that an unconfirmed order has created, except those in `others`. Undefined if
+ * Loads the bookings that an unconfirmed order has created, except `others`. Returns undefined if
  * they can't be loaded.
  */
 export function* findBookings(
@@ -111,7 +111,6 @@ const setUnconfirmed = (result: UnconfirmedOrder[]) =>
 const addUnconfirmed = (orders: UnconfirmedOrder[]) =>
   setUnconfirmed([...getUnconfirmed(), ...orders]);
 
-/** Forgets unconfirmed orders, because they were found or the user has decided about them. */
 export const forgetUnconfirmed = (known: UnconfirmedOrder[]) =>
   setUnconfirmed(getUnconfirmed().filter((each) => !known.includes(each)));
 

@@ -20,7 +20,6 @@ const inFront = () => app.scenes.at(-1)!;
 
 beforeEach(() => void open('subCustomerMyBooking', 'editBooking'));
 
-/** Adds a booking on the server, and opens the form that changes it. */
 const openForm = (changes = {}) => {
   const booking = session.addBooking({ customer_id: 101, from_language_id: 3, ...changes });
   app.scenes[1].params = { booking, formId: `form ${booking.id}` };

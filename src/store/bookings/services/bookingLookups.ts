@@ -60,7 +60,6 @@ export const bookingLookups = {
     ),
   ),
 
-  /** The signed-in interpreter's jobs that conflict with this booking. */
   bookingConflictWith: (id: Id): Promise<{ conflicted_bookings?: Booking[] } | null> =>
     dataOf(authorised.get(`${bookingPath(id)}/conflicts`)),
 
@@ -84,7 +83,6 @@ export const bookingLookups = {
     dataOf(authorised.get(`${bookingPath(id)}/issue-files`)),
   ),
 
-  /** Returns the path of the downloaded file. */
   downloadIssueFile: parsed(async (storagePath: string): Promise<string> => {
     const { bytes } = await HttpClient.downloadFromS3(storagePath);
     const path = `${documentCacheFolder}/issue.pdf`;

@@ -1,7 +1,6 @@
 import { parsedError } from '@/core/http/serviceError';
 import { get } from '@/i18n';
 
-/** Returns the server's general reason for rejecting an order. */
 export const errorSummary = (failure: unknown): string => {
   const { message } = parsedError(failure);
   // The server sends this reason only in English.

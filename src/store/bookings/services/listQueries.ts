@@ -60,7 +60,6 @@ const idAndLanguageFilter = ({ bookingNumber, language = [] }: Partial<BookingPr
   );
 };
 
-/** Selects the bookings that match the user's preference or, if none is set, all their bookings. */
 export const myBookingsFilter = (userId: Id, options: ListOptions, isImmediate = false) => {
   const preference = getPreference();
   const urgency = filter('is_immediate', isImmediate ? 'true' : 0);
@@ -83,13 +82,11 @@ export const historyFilter = (userId: Id, options: ListOptions) => {
   );
 };
 
-/** The related records in a list of bookings. */
 export const listInclude = 'video_booking,municipality_name,customer_type,booking_time_slots';
 
 export const withSalary = (include: string) =>
   Config.SHOW_SALARY === 'true' ? `${include},direct_salary` : include;
 
-/** Requests fields that the server calculates for each booking. */
 export const appendDueFields = () => {
   const more = Config.TWENTY_FOUR_HOUR_SETTING === 'true' ? ',24_hour_email_setting' : '';
   return `&append=is_booking_due_greater_than_10_minutes${more}`;

@@ -88,7 +88,6 @@ export const lists = {
     return sortByUrgency(bookingsIn(response)).map(asAssigned);
   }),
 
-  /** Loads the open bookings for the customer and the language of an order. */
   openBookings: parsed(
     async ({ customer_id, from_language_id }: WithoutFiles): Promise<Booking[]> => {
       const customerId = customer_id ?? (await storedAccount()).id;
@@ -122,8 +121,7 @@ export const lists = {
   }),
 
   /**
-   * Loads a page of past bookings, and appends it to the previous pages. Without options, reloads
-   * all pages that the app has loaded, in one request.
+   * Like `myBooking`, for past bookings: without options, reloads all loaded pages in one request.
    */
   history: parsed(async (options: ListOptions | void): Promise<BookingHistory> => {
     const { id } = await storedAccount();
@@ -152,7 +150,6 @@ export const lists = {
       : response;
   }),
 
-  /** Loads the past bookings of the last month, which the calendar shows. */
   historyForCalendar: parsed(async (): Promise<BookingHistory> => {
     await ensureSignedIn();
     const lastMonth = dueBetween(dayjs().subtract(1, 'month'), dayjs());
@@ -165,7 +162,6 @@ export const lists = {
     return listOf(authorised.get(`${plannedBookings}?${query}`));
   }),
 
-  /** Loads this month's bookings for which the user may have to report something. */
   bookingsTorReport: parsed(async (): Promise<Booking[]> => {
     const { id } = await storedAccount();
     const { isCustomer } = AppStore.getState().user;

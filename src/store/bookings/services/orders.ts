@@ -71,7 +71,6 @@ export const orders = {
   createRecurringBooking: async (order: SentOrder): Promise<unknown> =>
     requireData(await authorised.post(recurringBookings, { ...order, created_via: clientName })),
 
-  /** Returns the price of a translation into each language. */
   async getTextBookingInvoicePreview(questions: PriceQuestion[]): Promise<PricePreview[]> {
     try {
       return await Promise.all(questions.map(fetchPrice));

@@ -104,7 +104,6 @@ export const reporting = {
       authorised.delete(`${expensePath(change)}/attachments/${pathSegment(attachmentId)}`),
   ),
 
-  /** Returns the path of the downloaded invoice. */
   costing: parsed(async ({ id }: WithId): Promise<string> => {
     const response = await HttpClient.download(
       `${ApiEndpoints.invoicePDF(id)}?path=invoice_${pathSegment(id)}.pdf`,

@@ -92,7 +92,6 @@ type Row = [
 
 // oxfmt-ignore
 const operations: Row[] = [
-  // reading
   ['plannedBookings', 'parsed', undefined, `GET ${core}/planned-bookings?with=salary_settings&include=customer,video_booking,convey.files,messages.files`, 'bookings'],
   ['bookingsTorReport', 'parsed', undefined, `GET ${core}/bookings/historic?all=true&sort=-due&include=${inLists}&filter[date_range]=due,2027-01-01,2027-01-31&filter[status_id]=4,10,13`, 'bookings'],
   ['needFeedback', 'parsed', undefined, `GET ${core}/booking-needs-feedback?with=travel_time,salary_settings&include=customer,feedback,assigned_translator,video_booking,convey,convey.files,text_translation.files,messages.files,translator_trainings&sort=-created_at`, 'bookings'],
@@ -122,7 +121,6 @@ const operations: Row[] = [
   ['expenseSettings', 'parsed', 5, `GET ${money}/bookings/5/invoice-setting?include=expense_setting`, 'data'],
   ['salarySettings', 'parsed', 5, `GET ${money}/bookings/5/salary-setting?include=travel_setting`, 'data'],
 
-  // orders
   ['validate', 'parsed', { data: order }, `POST ${core}/bookings/validate?locale=se`, 'body', order],
   ['validateRecurringBooking', 'raw', { data: order }, `POST ${core}/recurring-bookings/validate`, 'body', order],
   ['validateEditBooking', 'parsed', change, `PUT ${one}/validate-update`, 'body', change],
@@ -133,7 +131,6 @@ const operations: Row[] = [
   ['updateBooking', 'parsed', change, `PUT ${one}`, 'data', order],
   ['editPhysicalVideo', 'parsed', change, `POST ${one}/update-video`, 'body', change],
 
-  // accepting, rejecting and cancelling bookings
   ['reserve', 'parsed', change, `POST ${one}/reserve?locale=se`, 'data', {}],
   ['unreserve', 'parsed', change, `DELETE ${one}/unreserve?locale=se`, 'data'],
   ['accept', 'parsed', change, `POST ${one}/accept?locale=se`, 'data', { ...via, accepted_via: 'qm-mobile-ios' }],
@@ -146,7 +143,6 @@ const operations: Row[] = [
   ['lockBookingToLanguageLine', 'result', change, `POST ${one}/lock-to-language-partner`, 'data', {}],
   ['assignToLanguageLine', 'result', change, `POST ${one}/assign-to-language-partner`, 'booking', {}],
 
-  // reporting
   ['startConvey', 'parsed', change, `POST ${one}/job-started`, 'data', {}],
   ['endConvey', 'parsed', { id: 5, type: 'convey', job_done: 0, comment: 'Busy', action: 'x' }, `POST ${one}/job-done`, 'data', { type: 'convey', job_done: 0, comment: 'Busy' }],
   ['updateSessionTime', 'parsed', { booking: change, bookingId: 5, session_time: '01:00:00', break_minutes: null, comment: 'Late' }, `POST ${one}/end?locale=se`, 'booking', { session_time: '01:00:00', break_minutes: null, ...via, session_comment_translator: 'Late' }],
@@ -162,7 +158,6 @@ const operations: Row[] = [
   ['addExpenseAttachment', 'parsed', { ...receipt, attachments: ['k'] }, `POST ${money}/bookings/5/expenses/6/attachments`, 'body', { attachments: ['k'] }],
   ['deleteExpenseAttachment', 'parsed', { ...receipt, attachmentId: 4 }, `DELETE ${money}/bookings/5/expenses/6/attachments/4`, 'body'],
 
-  // text translations
   ['acceptPrice', 'parsed', 9, `POST ${translation}/accept-price`, 'body', via],
   ['rejectPrice', 'parsed', 9, `POST ${translation}/reject-price`, 'body', { cancelled_via: 'qm-mobile-ios' }],
   ['submitFiles', 'parsed', submission, `POST ${translation}/translated-file`, 'body', submission],

@@ -34,7 +34,6 @@ export const forgetUploadsIfRejected = async <Result>(
   }
 };
 
-/** Whether any field of a record refers to this upload. */
 export const holdsUpload = (record: unknown, uuid: string) =>
   JSON.stringify(record ?? null).includes(uuid);
 

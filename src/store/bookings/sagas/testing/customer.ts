@@ -43,13 +43,11 @@ export const takeMessage = async () => {
   return app.scenes.pop()!.params!;
 };
 
-/** Presses a button of the message in front. */
 export const press = (title: string) => {
   app.scenes.at(-1)!.params!.renderButtons();
   rendered.find((button) => button.title === title)!.onPress();
 };
 
-/** Creates a file on the device, as if the user had picked it. */
 export const createFile = (name: string, type = 'text/plain') => {
   const uri = `${mockDevice.documents}/${name}`;
   writeFileSync(fileURLToPath(uri), 'Vi ses på måndag klockan nio');
@@ -67,10 +65,8 @@ export const order = (changes: Partial<BookingOrder> = {}): BookingOrder => ({
   ...changes,
 });
 
-/** The newest bookings on the server. */
 export const latestBookings = (count = 1) => session.server.data.bookings.slice(-count);
 
-/** Returns a function that counts the bookings that were created after this call. */
 export const countNew = () => {
   const before = session.server.data.bookings.length;
   return () => session.server.data.bookings.length - before;
@@ -108,7 +104,6 @@ export const ways: [string, SceneKey, (form: OrderRequest) => unknown][] = [
   ],
 ];
 
-/** Matches the request that creates bookings, for each of the `ways` to order. */
 export const createRequest = /POST .*\/core\/(recurring-bookings\/|bookings(\/multiple)?)$/;
 /** Matches the request that checks whether an order whose response was lost has been placed. */
 export const openBookingsRequest = /GET .*\/core\/bookings\?sort=due&filter/;

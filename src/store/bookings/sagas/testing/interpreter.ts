@@ -21,7 +21,6 @@ export const open = (key: SceneKey, booking?: object) =>
   void app.scenes.push({ key, params: { booking } });
 export const scenes = () => app.scenes.map(({ key }) => key);
 
-/** Waits until this scene is in front, and returns its params. */
 export const waitForScene = async (key: string) => {
   await until(() => scenes().at(-1) === key);
   return app.scenes.at(-1)!.params!;
@@ -36,7 +35,6 @@ beforeEach(() => {
   });
 });
 
-/** Presses a button of a message. */
 export const pressIn = (title: string, { renderButtons }: Record<string, any>) => {
   renderButtons();
   buttons.find((button) => button.title === title)!.onPress();

@@ -8,7 +8,6 @@ import { waitForScene, session, state } from './interpreter';
 /** A copy of the server's booking, as the screens have it: later changes don't reach it. */
 export const asShown = (booking: ServerBooking) => ({ ...booking }) as unknown as Booking;
 
-/** Waits for a message, closes it, and returns its type and text. */
 export const takeMessageText = async () => {
   const { notificationType, label } = await waitForScene('notificationModal');
   app.scenes.pop();
