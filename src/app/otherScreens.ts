@@ -133,18 +133,13 @@ export { Birthday as birthday } from '@/screens/system/Birthday';
 export { CodePushProgress as codePushProgress } from '@/screens/system/CodePushProgress';
 export { UnderMaintenance as underMaintenance } from '@/screens/system/UnderMaintenance';
 export { Browser as browser } from '@/screens/system/basicScreens';
-export {
-  Dictionary as tabdictionary,
-  WordSearchModal as dictionaryWords,
-} from '@/screens/translation/Dictionary';
+export { Dictionary as tabdictionary } from '@/screens/translation/Dictionary';
+export { WordSearchModal as dictionaryWords } from '@/screens/translation/WordSearchModal';
 export { DocumentPickerModal as documentPickerModal } from '@/screens/translation/DocumentPickerModal';
-export {
-  PriceQuotationInfo as priceQuotationInfo,
-  PriceQuotationScreen as priceQuotation,
-} from '@/screens/translation/PriceQuotation';
+export { PriceQuotationInfo as priceQuotationInfo } from '@/screens/translation/PriceQuotationInfo';
+export { PriceQuotationScreen as priceQuotation } from '@/screens/translation/PriceQuotationScreen';
 export { SubmitTextTranslation as submitTextTranslation } from '@/screens/translation/SubmitTextTranslation';
-export {
-  EditTextTranslation as editTextTranslation,
-  TextTranslations as subTextTranslations,
-} from '@/screens/translation/TextTranslations';
-export { PhraseApp as vtPhrase, Scribonyx as scribonyx } from '@/screens/translation/WebPages';
+export { EditTextTranslation as editTextTranslation } from '@/screens/translation/EditTextTranslation';
+export { TextTranslations as subTextTranslations } from '@/screens/translation/TextTranslations';
+export { PhraseApp as vtPhrase } from '@/screens/translation/PhraseApp';
+export { Scribonyx as scribonyx } from '@/screens/translation/Scribonyx';

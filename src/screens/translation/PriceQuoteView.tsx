@@ -5,22 +5,12 @@ import { Config } from '@/core/config';
 import { openUrl } from '@/core/openUrl';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
-import { get, type TextKey } from '@/i18n';
-import type { PricePreview } from '@/store/bookings/forms';
-import type { CostEstimation } from '@/store/bookings/records';
+import { get } from '@/i18n';
+import { linesOf, type Quote, type QuoteLine } from './quote';
 import { QuotePicture } from './QuotePicture';
-import { areCounted, totalWordCount, type CountedText } from './words';
+import { areCounted } from './words';
 
 export type QuoteHandle = { saveImage: () => void };
-
-type Quote = {
-  sourceLanguage?: string;
-  /** Whether a typed text is translated. If so, there are no documents to list. */
-  hasAditionalText?: boolean;
-  /** The target languages with their prices. Undefined until the prices are known. */
-  targetLanguages?: PricePreview[];
-  attachments?: CountedText[];
-};
 
 type Props = Quote & {
   /** Lets a button outside of this component save the quote as a picture. */
@@ -65,69 +55,6 @@ const Divider = ({ text }: { text: string }) => (
     <View style={styles.rule} />
   </View>
 );
-
-type Fee = keyof CostEstimation;
-
-const feeOf = ({ cost_estimation }: PricePreview, fee: Fee) => Number(cost_estimation[fee] ?? 0);
-
-const sumOf = (languages: PricePreview[], fee: Fee) =>
-  Number(languages.reduce((sum, language) => sum + feeOf(language, fee), 0).toFixed(2));
-
-export type QuoteLine =
-  | { kind: 'heading' | 'note'; text: string }
-  | { kind: 'line' | 'total'; text: string; extra?: string; price: string };
-
-const heading = (title: TextKey): QuoteLine => ({ kind: 'heading', text: get(title) });
-
-const fees = [
-  ['VT_STAMP', 'verification_fee'],
-  ['MAIL', 'postage_fee'],
-  ['TRANSACTION_FEE', 'transaction_fee'],
-  ['FORMATTING_FEE', 'formatting_fee'],
-] as const;
-
-/** The lines of the quote, for the screen and the picture. */
-const linesOf = ({
-  sourceLanguage = '',
-  hasAditionalText,
-  targetLanguages = [],
-  attachments = [],
-}: Quote): QuoteLine[] => {
-  const languagesWith = (fee: Fee) => targetLanguages.filter((language) => feeOf(language, fee));
-  const priceLine = (language: PricePreview, fee: Fee, surcharge = 0): QuoteLine => ({
-    kind: 'line',
-    text: `${sourceLanguage} → ${language.name}`,
-    extra: surcharge ? `${surcharge}% ${get('EXTRA')}` : undefined,
-    price: `${feeOf(language, fee)} kr`,
-  });
-  const express = languagesWith('express_fee');
-  return [
-    heading('PRICE_PER_WORD'),
-    ...targetLanguages.map((language) => priceLine(language, 'text_translation_fee')),
-    ...(express.length ? [heading('EXPRESS_DELIVERY_CHARGES')] : []),
-    ...express.map((language) =>
-      priceLine(language, 'express_fee', feeOf(language, 'express_surcharge')),
-    ),
-    ...fees.flatMap(([title, fee]): QuoteLine[] => {
-      const text = `${get(title)} x ${languagesWith(fee).length}`;
-      const price = `${sumOf(targetLanguages, fee)} kr`;
-      return languagesWith(fee).length ? [{ kind: 'line', text, price }] : [];
-    }),
-    {
-      kind: 'total',
-      text: get('TOTAL_ESTIMATED_PRICE'),
-      price: `${sumOf(targetLanguages, 'total_price')} kr`,
-    },
-    heading('WORDS_COUNT'),
-    ...(hasAditionalText ? [] : attachments).map(({ name = '', words_count }): QuoteLine => ({
-      kind: 'line',
-      text: name,
-      price: String(words_count),
-    })),
-    { kind: 'line', text: get('TOTAL_WORDS'), price: String(totalWordCount(attachments)) },
-    { kind: 'note', text: get('PRICE_ESTIMATION_NOTE_DETAILS') },
-  ];
-};
 
 const Prices = ({
   reference,

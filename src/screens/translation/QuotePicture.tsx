@@ -7,7 +7,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { fromBase64 } from '@/platform/base64';
 import { openDownload, showMessage } from '@/store/kit';
-import type { QuoteLine } from './PriceQuoteView';
+import type { QuoteLine } from './quote';
 
 const WIDTH = 600;
 const MARGIN = 20;

@@ -13,10 +13,11 @@ import type { BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import '@/store/testing/fastTimers';
 import { setUpSession, until } from '@/store/testing/session';
-import { PriceQuotationScreen } from './PriceQuotation';
 import { PriceQuoteView } from './PriceQuoteView';
-import { EditTextTranslation, TextTranslations } from './TextTranslations';
-import { pricingOf } from './translationOrder';
+import { TextTranslations } from './TextTranslations';
+import { EditTextTranslation } from './EditTextTranslation';
+import { PriceQuotationScreen } from './PriceQuotationScreen';
+import { pricingOf } from './pricing';
 
 const session = setUpSession();
 const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();

@@ -11,10 +11,12 @@ import * as alerts from '@/platform/alert';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import type { Booking } from '@/store/bookings/records';
 import { setUpSession, until } from '@/store/testing/session';
-import { Dictionary, WordSearchModal } from './Dictionary';
+import { Dictionary } from './Dictionary';
 import { DocumentPickerModal } from './DocumentPickerModal';
 import { SubmitTextTranslation } from './SubmitTextTranslation';
-import { PhraseApp, Scribonyx } from './WebPages';
+import { PhraseApp } from './PhraseApp';
+import { Scribonyx } from './Scribonyx';
+import { WordSearchModal } from './WordSearchModal';
 
 const session = setUpSession();
 beforeEach(() => app.reset());

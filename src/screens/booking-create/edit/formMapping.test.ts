@@ -1,5 +1,5 @@
 import '@/store';
-import { translationMapping } from '@/screens/translation/translationOrder';
+import { translationMapping } from '@/screens/translation/translationMapping';
 import type { Booking } from '@/store/bookings/records';
 import { messageMapping } from '../conveying/message';
 import { newOrderOnlyFields } from '../parts/order';

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { EmptyState, QuietButton, SceneFrame, useOnLeave } from '@/components';
-import { Config } from '@/core/config';
+import { EmptyState, QuietButton, SceneFrame } from '@/components';
 import { EventBus } from '@/core/eventBus';
 import { ApiEndpoints } from '@/core/http/endpoints';
 import { FileTransferService } from '@/core/http/fileTransfer';
@@ -11,7 +10,7 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { isSecure } from '@/platform/secureUrl';
 import { WebView } from '@/platform/webview';
-import { isSameSite, useWebPage } from '@/screens/system/useWebPage';
+import { isSameSite } from '@/screens/system/useWebPage';
 
 /** Adds a viewport tag, so that the page is as wide as the phone. */
 const VIEWPORT_SCRIPT = `(() => {
@@ -116,26 +115,7 @@ export function Scribonyx({ url: givenUrl, title = '' }: { url: string; title?: 
   );
 }
 
-/** The web version of the phrase app, for users who haven't installed that. */
-export function PhraseApp() {
-  const { hasFailed, webPage } = useWebPage({ url: Config.PHRASE_APP_URL, title: 'PhraseApp' });
-  const [wasLeft, setWasLeft] = useState(false);
-  useOnLeave('vtPhrase', () => setWasLeft(true));
-  return (
-    <SceneFrame
-      // When it is opened, the page fills the screen, and the user can leave it by the tabs. It
-      // stays open in the profile's tab: when the user returns there, show a Back button.
-      showHeaderBar={hasFailed || wasLeft}
-      isTitleTranslationCode={false}
-      hideChatBar
-    >
-      <View style={styles.page}>{webPage}</View>
-    </SceneFrame>
-  );
-}
-
 const styles = StyleSheet.create({
-  page: { flex: 1, padding: 10 },
   cover: {
     ...StyleSheet.absoluteFill,
     alignItems: 'center',

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import {
   Button,
   centeredContent,
@@ -13,7 +13,6 @@ import {
 } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Router } from '@/core/router';
-import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { OrderSpinner } from '@/screens/booking-create/parts/OrderSpinner';
 import { bookings } from '@/store/bookings';
@@ -145,33 +144,6 @@ export function PriceQuotationScreen({ booking, callback }: Props) {
   );
 }
 
-/** Explains how price quotations work. */
-export const PriceQuotationInfo = () => (
-  <SceneFrame>
-    <ScrollView contentContainerStyle={styles.info}>
-      <Text fontSize={48}>{'\u26A1\uFE0F'}</Text>
-      <Text role="heading" fontSize={24} style={styles.heading}>
-        {get('INSTANT_PRICE_QUOTATION')}
-      </Text>
-      <Text style={styles.text}>{get('WE_ESTIMATE_WORD_COUNT')}</Text>
-      <Text role="heading" fontSize={20} style={styles.heading}>
-        {get('HOW_IT_WORKS')}
-      </Text>
-      {steps.map((step) => (
-        <Text key={step} style={styles.text}>{`• ${get(step)}`}</Text>
-      ))}
-    </ScrollView>
-  </SceneFrame>
-);
-
-const steps = [
-  'REVIEW_THE_QUOTE',
-  'ACCEPT_AND_FILL_OTHER_DETAILS',
-  'A_TRANSLATOR_WILL_BE_APPOINTED_IMMEDIATELY',
-];
-
-const { colors, fonts } = theme;
-
 const styles = StyleSheet.create({
   page: { ...centeredContent, padding: 20, gap: 14 },
   manualPricing: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6 },
@@ -182,7 +154,4 @@ const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   download: { flexGrow: 3, flexBasis: 120 },
   accept: { flexGrow: 4, flexBasis: 160 },
-  info: { ...centeredContent, padding: 24, gap: 12 },
-  text: { color: colors.darkGray },
-  heading: { color: colors.dusky, fontFamily: fonts.bold },
 });

@@ -1,0 +1,105 @@
+import { createForm } from '@/components';
+import { CrashReporter } from '@/core/crashReporter';
+import type { Id } from '@/core/http/endpoints';
+import { parsedError } from '@/core/http/serviceError';
+import { get } from '@/i18n';
+import type { Language } from '@/store/languages/service';
+import { DictionaryApi, type Translation, type Word } from './dictionaryApi';
+
+export type Fields = {
+  language?: Language;
+  text: string;
+  /** The text of the last search. `wordId` and `words` are its results. */
+  query: string;
+  wordId?: Id;
+  /** The words that the dictionary suggests for the text. */
+  words: Word[];
+  translation?: Translation;
+  error?: string;
+  isLoading: boolean;
+};
+
+/** The length from which suggestions are loaded. Shorter texts match too many words. */
+const MIN_LENGTH = 3;
+
+const isWord = (text: string) => {
+  const lowerCase = text.toLowerCase();
+  return ({ word }: Word) => word.toLowerCase() === lowerCase;
+};
+
+export const missingIn = ({ language, query, text }: Fields) => [
+  ...(language ? [] : ['language']),
+  ...(text && (query || text.length >= MIN_LENGTH) ? [] : ['text']),
+];
+
+const errorText = (failure: unknown, { language }: Fields) => {
+  const { message } = parsedError(failure);
+  return message.includes('try another words')
+    ? get('NO_WORD_FOUND', { language: language?.name })
+    : message;
+};
+
+/**
+ * The state of the dictionary, and its functions to search and translate. Responses to all but the
+ * latest request are ignored.
+ */
+export function openDictionary() {
+  const form = createForm<Fields>(
+    { text: '', query: '', words: [], isLoading: false },
+    { missingIn },
+  );
+  const cleared = { translation: undefined, error: undefined, isLoading: false };
+  let latestRequest = 0;
+  const startRequest = () => (latestRequest += 1);
+
+  /** Returns false if a newer request has started meanwhile. */
+  const findWords = async (text: string, request: number) => {
+    const words = await DictionaryApi.getWords(text);
+    if (request !== latestRequest) return false;
+    form.set({ words, query: text, wordId: words.find(isWord(text))?.id });
+    return true;
+  };
+
+  const translate = async () => {
+    if (missingIn(form.get()).length) return form.setShowsMissing(true);
+    const request = startRequest();
+    form.set({ ...cleared, isLoading: true });
+    try {
+      const { text, query } = form.get();
+      // The word's id comes with the suggestions. If those haven't loaded for this text, load them
+      // now.
+      if (text !== query && !(await findWords(text, request))) return;
+      form.set({ words: [] });
+      CrashReporter.logScreenWithAction('Submit word for translation');
+      const { language, wordId } = form.get();
+      const translation = await DictionaryApi.getTranslation(language!.id, wordId);
+      if (request === latestRequest) form.set({ ...cleared, translation });
+    } catch (failure) {
+      if (request === latestRequest)
+        form.set({ ...cleared, error: errorText(failure, form.get()) });
+    }
+  };
+
+  return {
+    form,
+    translate: () => void translate(),
+
+    setLanguage(language: Language) {
+      startRequest();
+      form.set({ ...cleared, language });
+    },
+
+    /** Searches for a typed text, or translates a tapped suggestion. */
+    setText({ word, wordId }: { word: string; wordId?: Id }) {
+      const request = startRequest();
+      const text = word.trim();
+      form.set({ ...cleared, text });
+      if (wordId !== undefined) {
+        form.set({ query: text, wordId, words: [] });
+        if (form.get().language) void translate();
+      } else if (text.length < MIN_LENGTH) form.set({ words: [] });
+      // Ignore a failure here. "Translate" repeats the request, and shows its error.
+      else findWords(text, request).catch(() => {});
+    },
+  };
+}

@@ -1,0 +1,18 @@
+import type { BookingOrder } from '@/store/bookings/forms';
+import type { User } from '@/store/user/records';
+import { isCounted, hasWordSpaces } from './words';
+
+/**
+ * Where the price comes from. "agency": the agency sets it later. "quotation": the user sees an
+ * estimate before ordering. "bill": the user only sees it on the bill.
+ */
+export const pricingOf = (
+  { text_translation_files = [], additional_text, is_auto_price_enabled }: BookingOrder,
+  user: User | null,
+): 'agency' | 'quotation' | 'bill' => {
+  if (!text_translation_files.every(isCounted)) return 'agency';
+  if (!hasWordSpaces(additional_text ?? '')) return 'agency';
+  if (!is_auto_price_enabled) return 'bill';
+  const municipality = user?.customer_data?.department?.company?.municipality;
+  return municipality?.asking_price_enabled === true ? 'quotation' : 'agency';
+};
