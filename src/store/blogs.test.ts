@@ -1,9 +1,9 @@
 import { AccountStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { mockDevice } from '@/platform/testing/mockDevice';
+import { blogs } from './blogs';
 import { notifications } from './notifications';
 import { setUpSession, until } from './testing/session';
-import { blogs } from './blogs';
 
 const { actions } = blogs;
 const session = setUpSession({ modules: [blogs, notifications] });

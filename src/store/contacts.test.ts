@@ -1,8 +1,8 @@
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { mockDevice } from '@/platform/testing/mockDevice';
-import { setUpSession, until } from './testing/session';
 import { contacts } from './contacts';
+import { setUpSession, until } from './testing/session';
 
 const session = setUpSession({ modules: [contacts] });
 

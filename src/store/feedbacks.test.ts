@@ -1,6 +1,6 @@
 import { app } from '@/core/testing/app';
+import { feedbacks, FeedbackService } from './feedbacks';
 import { setUpSession, until } from './testing/session';
-import { feedbacks } from './feedbacks';
 
 const session = setUpSession({ modules: [feedbacks] });
 const state = () => session.store.getState().feedbacks;
@@ -115,4 +115,28 @@ test('reports feedback as sent when only the responses were lost', async () => {
   await review(101, { block: { user_id: 101, translator_id: 201 } });
   await until(() => app.scenes.every(({ key }) => key !== 'feedback'));
   expect(sentChanges()).toEqual(['feedback', 'blacklisted-users']);
+});
+
+test('sends feedback, stops reminders to give it, and loads no rejected feedback', async () => {
+  const booking = session.server.data.bookings.find(
+    ({ id, translator_id }) =>
+      translator_id === 201 &&
+      !session.server.data.feedback.some(
+        (each) => each.booking_id === id && each.review_from_id === 201,
+      ),
+  )!;
+  const feedback = {
+    review_to_id: 101,
+    booking_id: booking.id,
+    rating: 5,
+    comment: '',
+    created_via: 'qm-mobile-ios' as const,
+  };
+  await FeedbackService.sendFeedback(feedback);
+  expect(session.requests()[0]).toMatchObject({ body: feedback });
+  expect(await FeedbackService.close(booking.id)).toMatchObject({ message: 'success' });
+  const { feedback: received } = await FeedbackService.allFeedbacks();
+  expect(received.length).toBeGreaterThan(0);
+  expect(session.requests().at(-1)!.query).toMatchObject({ 'filter[is_rejected]': '0' });
+  expect(session.store.types()).not.toContain('AUTH_ON_LOGOUT');
 });

@@ -6,10 +6,10 @@ import { writtenText } from '@/core/serverValues';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import type { Booking, Review as StoredReview } from './bookings/records';
-import { BookingApi } from './bookings/services';
 import { changeStatus } from './bookings/sagas/changeStatus';
 import { tryFetchBooking } from './bookings/sagas/details';
 import { historyLoadActions, reloadLists } from './bookings/sagas/reloadLists';
+import { BookingApi } from './bookings/services';
 import {
   alertErrors,
   authorised,

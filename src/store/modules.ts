@@ -7,6 +7,7 @@ import { bookings } from './bookings';
 import { calendar } from './calendar';
 import { contacts } from './contacts';
 import { feedbacks } from './feedbacks';
+import type { StoreModule } from './kit';
 import { languageLine } from './languageLine';
 import { languages } from './languages';
 import { notifications } from './notifications';
@@ -16,7 +17,6 @@ import { tempLocation } from './tempLocation';
 import { translators } from './translators';
 import { unavailableTime } from './unavailableTime';
 import { user } from './user';
-import type { StoreModule } from './kit';
 
 /** All modules of `RootState`, except for `loads`, which every store has. */
 type Modules = {

@@ -1,6 +1,6 @@
 import { app } from '@/core/testing/app';
-import { setUpSession, until } from './testing/session';
 import { notifications as notificationsModule } from './notifications';
+import { setUpSession, until } from './testing/session';
 
 const { actions } = notificationsModule;
 const session = setUpSession({ modules: [notificationsModule] });

@@ -1,6 +1,6 @@
 import { plugInToast } from '@/core/toast';
-import { setUpSession, until } from './testing/session';
 import { project } from './project';
+import { setUpSession, until } from './testing/session';
 
 const { actions } = project;
 const session = setUpSession({ modules: [project] });

@@ -4,8 +4,8 @@ import { fetchTexts } from '@/i18n/tables';
 import { slice as app } from './app/slice';
 import { slice as auth } from './auth/slice';
 import { createLazyStore } from './kit/store';
-import { slice as user } from './user/slice';
 import { storeLanguage } from './user/language';
+import { slice as user } from './user/slice';
 
 let latestChange: unknown;
 

@@ -1,6 +1,6 @@
 import { app } from '@/core/testing/app';
-import { setUpSession, until } from './testing/session';
 import { tempLocation } from './tempLocation';
+import { setUpSession, until } from './testing/session';
 
 const { actions } = tempLocation;
 const session = setUpSession({ modules: [tempLocation] });

@@ -1,5 +1,5 @@
-import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
 import { hasFields } from '@/core/hasFields';
+import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
 import { UnavailableTimeStorage } from '@/core/storage';
 import {
   alertErrors,

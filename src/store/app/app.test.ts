@@ -1,6 +1,6 @@
-import { dayjs } from '@/core/dates';
-import { Config } from '@/core/config';
 import { plugInStore } from '@/core/appStore';
+import { Config } from '@/core/config';
+import { dayjs } from '@/core/dates';
 import { responsiveFontSize } from '@/core/scaling';
 import { AppSettingsStorage } from '@/core/storage';
 import { app as mockApp } from '@/core/testing/app';

@@ -4,8 +4,8 @@ import { Router } from '@/core/router';
 import { AppSettingsStorage, errorAsValue } from '@/core/storage';
 import { DeviceCalendarService } from '../calendar/deviceCalendar';
 import { defineModule, put, surviveSignOut } from '../kit';
-import { slice, storedTextSize } from './slice';
 import { routeOpenedNotification } from './openedNotification';
+import { slice, storedTextSize } from './slice';
 import { AppVersionService, askToUpdate, type AppVersions } from './updates';
 
 const storage = new AppSettingsStorage();

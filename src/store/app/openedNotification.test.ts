@@ -1,8 +1,8 @@
 import { runSaga, stdChannel } from '@redux-saga/core';
-import { AccountStore } from '@/core/storage';
 import { BookingStatus } from '@/core/constants';
 import { EventBus } from '@/core/eventBus';
 import { Router } from '@/core/router';
+import { AccountStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { get, type TextKey } from '@/i18n';
 import { BlogService } from '../blogs';

@@ -1,8 +1,8 @@
 import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
 import { get } from '@/i18n';
-import { leavePasswordScreen } from './passwords';
 import { auth } from '.';
+import { leavePasswordScreen } from './passwords';
 import { credentials, currentId, currentScene, session, untilLoaded } from './testing/authSession';
 
 const { onLogin, forgotPassword, resetPassword } = auth.actions;

@@ -1,6 +1,6 @@
-import type { AxiosResponse } from 'axios';
 import { CANCEL } from '@redux-saga/core';
 import { call, race } from '@redux-saga/core/effects';
+import type { AxiosResponse } from 'axios';
 import { CrashReporter } from '@/core/crashReporter';
 import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints } from '@/core/http/endpoints';

@@ -1,5 +1,5 @@
-import { AppStore } from '@/core/appStore';
 import type { ActionType } from '@/core/actionTypes';
+import { AppStore } from '@/core/appStore';
 import { bookingCustomer } from '@/core/bookingPeople';
 import { dayjs } from '@/core/dates';
 import { BookingCache, UnavailableTimeStorage } from '@/core/storage';

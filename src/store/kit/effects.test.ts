@@ -1,8 +1,8 @@
 import { call } from '@redux-saga/core/effects';
-import { defineModule, put, surviveSignOut, withSpinner, type Saga } from '.';
+import type { NewsList } from '../blogs';
 import { openStore } from '../testing/openStore';
 import { until } from '../testing/until';
-import type { NewsList } from '../blogs';
+import { defineModule, put, surviveSignOut, withSpinner, type Saga } from '.';
 
 const storeOf = (table: Parameters<typeof surviveSignOut>[0]) =>
   openStore(

@@ -1,6 +1,6 @@
-import type { MiddlewareAPI } from 'redux';
 import createSagaMiddleware, { type Task } from '@redux-saga/core';
 import { all, call, cancel, delay, fork, select } from '@redux-saga/core/effects';
+import type { MiddlewareAPI } from 'redux';
 import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
@@ -8,6 +8,7 @@ import { parsedError, SESSION_ENDED } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { cancelOnAccountChange, put, take, type Saga } from './effects';
 import { showMessageDelayed, type DelayedOptions } from './messages';
+import { isRejectedByServer } from './requests';
 import {
   createLazyStore,
   type ActionSaga,
@@ -15,7 +16,6 @@ import {
   type StoreModule,
   type Watcher,
 } from './store';
-import { isRejectedByServer } from './requests';
 
 const RESTART_DELAY_MS = 2000;
 

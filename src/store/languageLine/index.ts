@@ -1,8 +1,8 @@
 import { call } from '@redux-saga/core/effects';
 import type { OrderRequest } from '../bookings/forms';
-import { uploadMessageFiles } from '../bookings/services/uploads';
-import { createBooking } from '../bookings/sagas/orderRequests';
 import { createImmediateBooking } from '../bookings/sagas/duplicateOrders';
+import { createBooking } from '../bookings/sagas/orderRequests';
+import { uploadMessageFiles } from '../bookings/services/uploads';
 import {
   alertErrors,
   defineModule,
@@ -14,9 +14,9 @@ import {
   type Reducers,
   type Saga,
 } from '../kit';
-import { actions, state, STEPS, type LanguageLineState } from './state';
-import { callPartner } from './partnerCall';
 import { languageLineState, runWhileOpen, showOrder } from './overlay';
+import { callPartner } from './partnerCall';
+import { actions, state, STEPS, type LanguageLineState } from './state';
 import { waitForInterpreter } from './waiting';
 
 export { STEPS } from './state';

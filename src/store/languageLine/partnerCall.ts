@@ -9,8 +9,8 @@ import type { Booking } from '../bookings/records';
 import { isCancelled } from '../bookings/rules';
 import { BookingApi } from '../bookings/services';
 import { isRejectedByServer, put, settled, showMessage, type Saga, type Settled } from '../kit';
-import { actions, STEPS } from './state';
 import { languageLineState, showFailure, showOrder, waitWhileShowing } from './overlay';
+import { actions, STEPS } from './state';
 import { ownInterpreter, showInterpreter } from './waiting';
 
 /** How long the ended call stays on the screen. */

@@ -1,6 +1,6 @@
-import { AppStore } from '@/core/appStore';
 import { call } from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
+import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
 import { throwIfError } from '@/core/http/serviceError';
 import { PushService } from '@/core/pushService';

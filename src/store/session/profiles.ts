@@ -7,8 +7,8 @@ import { parsed, throwIfError } from '@/core/http/serviceError';
 import { readInSession } from '@/core/http/session';
 import { AccountStore, fireAndForget, type StoredAccount } from '@/core/storage';
 import { requireField } from '../kit/responses';
-import type { User } from '../user/records';
 import { normalizeUser } from '../user/normalizeUser';
+import type { User } from '../user/records';
 
 /** The current account. Throws if no user is signed in. */
 export const storedAccount = async (): Promise<StoredAccount> => {

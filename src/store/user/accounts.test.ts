@@ -2,9 +2,9 @@ import { throwIfError } from '@/core/http/serviceError';
 import { AccountStore, BookingCache, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { mockDevice } from '@/platform/testing/mockDevice';
-import { message, run, session, user } from './testing/userSession';
 import { user as userModule } from '.';
 import type { Tenant } from './records';
+import { message, run, session, user } from './testing/userSession';
 
 const { actions } = userModule;
 

@@ -1,5 +1,5 @@
-import { AppStore } from '@/core/appStore';
 import { call, race } from '@redux-saga/core/effects';
+import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
 import { authHeaders } from '@/core/http/api';
 import { ApiEndpoints } from '@/core/http/endpoints';

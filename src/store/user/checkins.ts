@@ -1,5 +1,5 @@
-import { AppStore } from '@/core/appStore';
 import { call } from '@redux-saga/core/effects';
+import { AppStore } from '@/core/appStore';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { get } from '@/i18n';
 import { currentPosition, type Position } from '@/platform/location';

@@ -1,7 +1,7 @@
 import { ApiEndpoints } from '@/core/http/endpoints';
 import { authorised, fetchForAccount, ignoreErrors, put } from '../kit';
-import type { UserState } from './slice';
 import type { Id } from './records';
+import type { UserState } from './slice';
 
 export const employmentRequests = {
   getUserEmploymentStatus: (interpreterId: Id): Promise<{ is_employed_translator: boolean }> =>

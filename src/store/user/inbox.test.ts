@@ -1,8 +1,12 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
 import { app } from '@/core/testing/app';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { pickedFile } from '../testing/pickedFile';
 import { until } from '../testing/session';
 import { user as userModule } from '.';
 import { attachmentEntries, inboxRequests } from './inbox';
+import { UserService } from './service';
 import {
   message,
   run,
@@ -13,6 +17,13 @@ import {
 } from './testing/userSession';
 
 const { actions } = userModule;
+
+const textOf = (path: string) => readFileSync(fileURLToPath(path), 'latin1');
+const addFile = (type: string, text: string) => {
+  const uuid = `file-${session.server.data.files.length}`;
+  session.server.data.files.push({ uuid, key: uuid, type, content: Buffer.from(text) });
+  return uuid;
+};
 
 const ownTicket = () => session.server.data.tickets.find(({ vt_user_id }) => vt_user_id === 201)!;
 
@@ -189,4 +200,22 @@ test.each([
   expect(attachmentEntries([{ rawFile: { uri, type, name }, file, key: 'u' }], 'filename')).toEqual(
     [{ key: 'k', extension, filename: 'attachment', name: 'attachment' }],
   );
+});
+
+test('downloads an inbox attachment once, and stores only complete files', async () => {
+  const id = addFile('text/x..-plain; charset=utf-8', 'first');
+  const path = await UserService.getSendBoxAttachment(id);
+  expect(path).toBe(`${mockDevice.documents}/attatchment/${id}.x.-plain`);
+  session.server.data.files.at(-1)!.content = Buffer.from('second');
+  expect(await UserService.getSendBoxAttachment(id)).toBe(path);
+  expect(textOf(path)).toBe('first');
+  await expect(UserService.getSendBoxAttachment('../gone')).rejects.toBeDefined();
+  expect(readdirSync(fileURLToPath(`${mockDevice.documents}/attatchment`))).toHaveLength(1);
+});
+
+test('requests unread tickets with the trailing space that the inbox service expects', async () => {
+  session.server.data.tickets.forEach((ticket) => (ticket.unread_reply = 1));
+  expect(await UserService.getUnreadInbox()).toMatchObject([{ vt_user_id: 201 }]);
+  expect(session.requests()[0]).toMatchObject({ query: { unread: 'true', all: 'true ' } });
+  expect(session.requests()[0].headers.authorization).toBeUndefined();
 });

@@ -1,5 +1,5 @@
-import { AppStore } from '@/core/appStore';
 import { call } from '@redux-saga/core/effects';
+import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { client } from '@/core/http/client';

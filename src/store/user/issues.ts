@@ -1,5 +1,5 @@
-import { AppStore } from '@/core/appStore';
 import { call } from '@redux-saga/core/effects';
+import { AppStore } from '@/core/appStore';
 import { dayjs } from '@/core/dates';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import type { UploadResult } from '@/core/http/fileStorage';
@@ -25,6 +25,7 @@ import {
 } from '../kit';
 import { showSaved } from '../session/account';
 import { profiles } from '../session/profiles';
+import { attachmentEntries, inboxRequests } from './inbox';
 import type {
   BookingIssueComment,
   Id,
@@ -34,7 +35,6 @@ import type {
   Survey,
   SurveyResponse,
 } from './records';
-import { attachmentEntries, inboxRequests } from './inbox';
 
 /** Questions from the agency about a booking. */
 export const issueRequests = {

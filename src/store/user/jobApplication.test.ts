@@ -1,8 +1,8 @@
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
-import { message, run, session } from './testing/userSession';
-import { applicationErrorText } from './jobApplication';
 import { user as userModule } from '.';
+import { applicationErrorText } from './jobApplication';
+import { message, run, session } from './testing/userSession';
 
 const { actions } = userModule;
 

@@ -3,9 +3,9 @@ import { dayjs } from '@/core/dates';
 import { AccountStore } from '@/core/storage';
 import * as locale from '@/platform/locale';
 import { mockDevice } from '@/platform/testing/mockDevice';
+import { user as userModule } from '.';
 import { initialLanguage } from './slice';
 import { session, user } from './testing/userSession';
-import { user as userModule } from '.';
 
 const { actions } = userModule;
 

@@ -13,8 +13,8 @@ import {
   withSpinner,
 } from '../kit';
 import { saveToProfile } from '../session/saveToProfile';
-import type { Id, ShownProfile } from './records';
 import { profileRequests } from './profile';
+import type { Id, ShownProfile } from './records';
 
 type Fields = Record<string, unknown>;
 

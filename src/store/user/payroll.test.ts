@@ -1,12 +1,17 @@
+import { existsSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
 import { AccountStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import * as files from '@/platform/files';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { until } from '../testing/session';
-import { message, run, session, user } from './testing/userSession';
 import { user as userModule } from '.';
+import { UserService } from './service';
+import { message, run, session, user } from './testing/userSession';
 
 const { actions } = userModule;
+
+const isMissing = (name: string) => !existsSync(fileURLToPath(`${mockDevice.documents}/${name}`));
 
 test('opens a payslip after the spinner has faded out', async () => {
   await run(actions.getPayroll());
@@ -55,4 +60,15 @@ test('shows a message when no app can open a payslip', async () => {
   const [payroll] = user().payrolls.data!.payrolls!;
   session.store.dispatch(actions.getPayrollPDF(payroll));
   expect(await until(message)).toMatch(/^warning: ./);
+});
+
+test.each([
+  ['an error page', 500, 'oops'],
+  ['an error that calls itself a success', 200, { status: 'error', message: 'Not ready' }],
+])("doesn't store %s as a payslip", async (_, status, body) => {
+  const [{ id }] = session.server.data.payrolls;
+  await files.clearDocumentCache();
+  session.server.fail('/download', status, body);
+  await expect(UserService.downloadPayroll({ id })).rejects.toMatchObject({ status });
+  expect(isMissing(`${id}.pdf`)).toBe(true);
 });

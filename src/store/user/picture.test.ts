@@ -1,6 +1,7 @@
 import { pickedFile } from '../testing/pickedFile';
 import { until } from '../testing/session';
 import { user as userModule } from '.';
+import { UserService } from './service';
 import { message, run, session, user } from './testing/userSession';
 
 const { actions } = userModule;
@@ -19,4 +20,10 @@ test('shows an uploaded picture before the server returns it', async () => {
   session.server.fail('/photo', 422, { message: 'Too dark' });
   await run(actions.uploadBadge(pickedFile('me.jpg', 'image/jpeg')));
   expect(message()).toBe('warning: Too dark');
+});
+
+test('rejects with a message when the user has no picture', async () => {
+  await expect(UserService.badge()).rejects.toBe(
+    'User doesnt have a photo. Please upload a new one',
+  );
 });

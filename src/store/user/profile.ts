@@ -1,9 +1,9 @@
 import type { ActionType } from '@/core/actionTypes';
 import { Config } from '@/core/config';
-import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { hashOf } from '@/core/hashOf';
-import { showToast } from '@/core/toast';
+import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
+import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import {
   alertErrors,
@@ -19,8 +19,8 @@ import {
 } from '../kit';
 import { loadUser } from '../session/account';
 import { saveToProfile } from '../session/saveToProfile';
-import type { Id, SlideSeries, User } from './records';
 import { loadCustomerTypes } from './customerTypes';
+import type { Id, SlideSeries, User } from './records';
 
 /** The first series of slides that the user hasn't seen yet. */
 export const unseenSlides = ({ slider }: Partial<User>): SlideSeries | undefined =>

@@ -1,6 +1,6 @@
-import { AppStore } from '@/core/appStore';
-import isEqual from 'fast-deep-equal';
 import { call } from '@redux-saga/core/effects';
+import isEqual from 'fast-deep-equal';
+import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
 import { client } from '@/core/http/client';
 import { ApiEndpoints } from '@/core/http/endpoints';

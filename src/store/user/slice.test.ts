@@ -1,7 +1,7 @@
 import { Config } from '@/core/config';
+import { user as userModule } from '.';
 import { ChatSessionStorage } from './chatSession';
 import { session, user } from './testing/userSession';
-import { user as userModule } from '.';
 
 const { actions } = userModule;
 

@@ -10,6 +10,7 @@ import {
   set,
   type Reducers,
 } from '../kit/store';
+import { normalizeUser } from './normalizeUser';
 import type {
   Attachments,
   Block,
@@ -28,7 +29,6 @@ import type {
   Ticket,
   User,
 } from './records';
-import { normalizeUser } from './normalizeUser';
 
 const defaultTenant = (): Tenant => ({
   id: 1,

@@ -1,6 +1,6 @@
 import { until } from '../testing/session';
-import { message, run, session, user } from './testing/userSession';
 import { user as userModule } from '.';
+import { message, run, session, user } from './testing/userSession';
 
 const { actions } = userModule;
 

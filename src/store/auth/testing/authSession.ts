@@ -1,5 +1,5 @@
-import { PushService } from '@/core/pushService';
 import { throwIfError } from '@/core/http/serviceError';
+import { PushService } from '@/core/pushService';
 import { AccountStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { setUpSession, until } from '../../testing/session';
