@@ -40,7 +40,6 @@ type Props = {
   iconSize?: number;
   /** "top" puts the icon above the title. "center" puts it beside the title, and centres both. */
   iconPosition?: 'left' | 'top' | 'center';
-  /** Draws the icon in a white circle. */
   iconCircularView?: boolean;
   round?: boolean;
   noRound?: boolean;

@@ -20,7 +20,7 @@ const count = (milliseconds: number) =>
   render(<Counter fromDate={0} toDate={milliseconds} onReachEnd={onReachEnd} />);
 const advance = (milliseconds: number) => act(() => jest.advanceTimersByTime(milliseconds));
 
-test('counts down, and emits its end event only once', async () => {
+test('counts down to 00:00, and emits the end event only once', async () => {
   await count(90_000);
   expect(screen.getByText('01:30')).toBeVisible();
   await advance(1000);
@@ -36,7 +36,7 @@ test('counts down, and emits its end event only once', async () => {
 test.each([
   ['switched off', () => EventBus.emit('turnOffCounter')],
   ['removed', () => screen.unmount()],
-])("doesn't emit its end event after the counter was %s", async (_, stop) => {
+])("doesn't emit the end event after the counter was %s", async (_, stop) => {
   await count(10_000);
   await advance(3000);
   await act(async () => void (await stop()));
@@ -49,6 +49,6 @@ test.each([
   [125 * 60_000, '05:00'],
   [1500, '00:01'],
   [-3000, '00:00'],
-])('formats %i ms as %s, without whole hours', (time, text) =>
+])('formats a remaining time of %i ms as %s, without whole hours', (time, text) =>
   expect(remainingText(time)).toBe(text),
 );

@@ -11,8 +11,8 @@ type Props = {
   fromDate: Moment;
   toDate: Moment;
   /**
-   * The booking that the user is waiting for. `turnOffCounter` events of other bookings are
-   * ignored.
+   * The booking that the user is waiting for. The counter ignores `turnOffCounter` events of other
+   * bookings.
    */
   bookingId?: number;
   onReachEnd?: () => void;

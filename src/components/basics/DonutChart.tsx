@@ -59,7 +59,7 @@ export type Slice = { key: string; value: number; style: ChartStyle };
 
 type DonutChartProps = { slices: Slice[]; size?: number; holeRadius?: number };
 
-/** A ring chart. It is hidden from screen readers: show the same values as text beside it. */
+/** Hidden from screen readers: show the values of the chart as text beside it. */
 export const DonutChart = ({ slices, size = 150, holeRadius = 50 }: DonutChartProps) => {
   const centre = size / 2;
   const width = centre - holeRadius;

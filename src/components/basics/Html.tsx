@@ -99,7 +99,7 @@ const renderInline = (node: Node, key: number, onLinkPress: (url: string) => voi
 const renderBlock = ({ name, attribs, children }: Element, parent: Context): ReactNode => {
   const inherited = { ...parent.inherited, ...tagStyles[name], ...readStyle(attribs.style) };
   const context = { ...parent, inherited };
-  // A link around an image or a paragraph. Links within a line are rendered by `renderInline`.
+  // A link around an image or a paragraph. `renderInline` renders links within a line.
   if (name === 'a' && isSafeLink(attribs.href))
     return (
       <PressArea role="link" onPress={() => parent.onLinkPress(attribs.href)}>

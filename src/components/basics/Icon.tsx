@@ -10,7 +10,7 @@ type Props = {
   style?: StyleProp<TextStyle>;
 };
 
-/** An icon, hidden from screen readers: the control around it has a label. */
+/** Hidden from screen readers: the control around an icon has a label. */
 export const Icon = ({ name, set, size = 12, color = 'black', style }: Props) => {
   const { font, charCodes } = set ?? Ionicons;
   const charCode = charCodes[name.replace(/^(md|ios)-/, '')];

@@ -36,7 +36,8 @@ export const PressArea = ({
   const press = usePressAfterTyping(onPress);
   const [hasTextField, registerTextField] = useReducer(() => true, false);
 
-  // React Native Web only handles the space bar for buttons, and not for other roles.
+  // React Native Web handles the space bar only for buttons: also handle it for checkboxes and
+  // tabs.
   const pressWithSpaceBar: KeyDownHandler = (event) => {
     if (platform !== 'web' || event.nativeEvent.key !== ' ' || !rolesWithSpaceBar.has(role)) return;
     event.preventDefault();
@@ -91,9 +92,9 @@ const HitSlop = ({ slop }: { slop: number | Insets }) => {
 };
 
 /**
- * Props of a press area around a text field. It only handles touch and mouse: as a button, it would
- * hide the field from the keyboard and from screen readers, and browsers would press it whenever
- * the user types a space.
+ * Props for a press area around a text field, which only handles touch and mouse. As a button, it
+ * would hide the field from the keyboard and from screen readers, and browsers would press it
+ * whenever the user types a space.
  */
 const pointerOnly = {
   role: undefined,

@@ -4,7 +4,7 @@ import { Icon } from './Icon';
 import { PressArea } from './PressArea';
 
 type Props = {
-  /** 0 to 5. Half stars are possible. */
+  /** From 0 to 5, with half stars. */
   rating: number;
   size?: number;
   color?: string;

@@ -9,7 +9,7 @@ const setClass = (payload: number) =>
   act(() => store.dispatch({ type: 'APP_SET_FONT_CLASS', payload }));
 const sizeOf = (text: string) => StyleSheet.flatten(screen.getByText(text).props.style).fontSize;
 
-test('follows the text size that the user has chosen, unless `fontSize` is set', async () => {
+test('shows text in the size that the user has chosen, unless `fontSize` is set', async () => {
   await setClass(3);
   await render(
     <>

@@ -41,7 +41,6 @@ export const Text = ({
   );
 };
 
-/** The font sizes for the text size that the user has chosen. */
 export const useFontSizes = () => {
   useSelector((state: { app: { fontClass?: number } }) => state.app.fontClass);
   return fontSizes();
@@ -52,7 +51,7 @@ export const useInputFontSize = () => Math.max(useFontSizes().h4, minInputFontSi
 /** Whether the text is so large that elements should be stacked instead of placed side by side. */
 export const useIsLargeText = () => useFontSizes().h4 > 16;
 
-/** Whether only a few lines fit on the screen, as on a phone in landscape. */
+/** True on a phone in landscape, for example: only a few lines of text fit on the screen. */
 export const useIsShortScreen = () => useWindowDimensions().height < useFontSizes().h4 * 40;
 
 /**
@@ -64,7 +63,6 @@ const wordWidths = {
   bold: (word: string) => 0.52 * word.length + 0.9,
 };
 
-/** The width of the longest word in a label, as a multiple of the font size. */
 export const longestWordWidth = (label: string, weight: keyof typeof wordWidths = 'regular') =>
   Math.max(...label.split(/[\s-]+/).map(wordWidths[weight]));
 

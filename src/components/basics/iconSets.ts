@@ -3,7 +3,7 @@ import type { FontSource } from 'expo-font';
 export type IconSet = {
   font: string;
   file: FontSource;
-  /** By the names of the icons. */
+  /** The character code of each icon, by the icon's name. */
   charCodes: Record<string, number>;
 };
 

@@ -26,7 +26,7 @@ test('shows the next day after a press on its arrow, and entries that are loaded
   expect(onPressEntry).toHaveBeenCalledWith(expect.objectContaining(entry));
 });
 
-test("starts at the given day, and doesn't interrupt a swipe by scrolling itself", async () => {
+test("shows the given day first, and doesn't scroll during a swipe", async () => {
   const scrollTo = jest.mocked(ScrollView.prototype.scrollTo);
   scrollTo.mockClear();
   await render(<DayCalendar date="2026-06-10" events={{}} />);
@@ -59,7 +59,7 @@ test.each([
   ['the first booking in the afternoon', [booking], 13.5],
   ['the first booking instead of an available time', [available, booking], 13.5],
   ['an available time if there is nothing else', [available], 7],
-])('scrolls to one hour before %s', async (_, items, hour) => {
+])('scrolls the hours of a day to one hour before %s', async (_, items, hour) => {
   const hourHeight = (await openAt([])) / 8;
   expect((await openAt(items)) / hourHeight).toBeCloseTo(hour);
 });
@@ -73,12 +73,12 @@ test('scrolls to the first booking when another day is opened', async () => {
   expect(lastScroll()).toBeGreaterThan(morning);
 });
 
-test('renders entries whose text, date or type is missing', async () => {
+test('renders calendar entries without a text, date or type', async () => {
   await render(<DayCalendar events={incompleteEntries} />);
   expect(screen.queryByText(/Invalid|null|NaN/)).toBeNull();
 });
 
-test('reads only the entries of the visible day and the days beside it', async () => {
+test('looks up calendar entries only for the visible day and the days beside it', async () => {
   const { events, readDays } = trackReadDays();
   await render(<DayCalendar events={events} />);
   expect(readDays.size).toBe(3);

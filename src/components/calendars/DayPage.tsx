@@ -119,7 +119,7 @@ const styles = StyleSheet.create({
     height: StyleSheet.hairlineWidth,
     backgroundColor: theme.borderColors.medium,
   },
-  // Hides the hour lines behind the translucent event.
+  // Hide the hour lines behind the translucent event.
   background: {
     position: 'absolute',
     paddingRight: 2,

@@ -10,7 +10,7 @@ import { PeriodHeader } from './PeriodHeader';
 import { weeksOf } from './weeks';
 
 type Marking = {
-  /** Shows a dot. */
+  /** Shows a dot below the number of the day. */
   marked?: boolean;
   selected?: boolean;
   customStyles?: { container?: StyleProp<ViewStyle>; text?: StyleProp<TextStyle> };
@@ -21,16 +21,14 @@ export type MarkedDates = Record<string, Marking>;
 
 type Props = {
   markedDates: MarkedDates;
-  /** A day of the month to show first. Today by default. */
+  /** A day of the month that is shown first. By default, the current month is shown. */
   start?: string;
-  /** Earlier days are disabled. */
   minimumDate?: Date | Dayjs | string;
   /** Returns the texts that screen readers read after the date, such as the entries of the day. */
   describe?: (day: string) => string[];
   onPressDay: (day: string) => void;
 };
 
-/** One month, with arrows to the previous and the next month. */
 export const MonthGrid = ({ markedDates, start, minimumDate, describe, onPressDay }: Props) => {
   const language = useDateLanguage();
   const { months, weekdays } = namesIn(language);

@@ -72,7 +72,7 @@ test("shows buttons to add an unavailable time, and to start or stop syncing wit
   expect(screen.getByText('July 2026')).toBeTruthy();
 });
 
-test('disables days before the minimum date, and applies custom styles to other days', async () => {
+test('disables the days before the minimum date, and applies custom styles to other days', async () => {
   const press = jest.fn();
   const container = { backgroundColor: 'purple' };
   const markedDates = { '2026-06-11': { selected: true, customStyles: { container } } };

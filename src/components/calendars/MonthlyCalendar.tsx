@@ -20,7 +20,6 @@ type Props = CalendarProps & {
   unsyncNativCalender?: () => void;
 };
 
-/** A month, with the entries of the selected day below. */
 export const MonthlyCalendar = ({
   events,
   markedDates,

@@ -17,7 +17,6 @@ type Props = {
   style?: StyleProp<ViewStyle>;
 };
 
-/** The title of a month, week or day, between arrows to the previous and the next one. */
 export const PeriodHeader = ({
   tag,
   title,

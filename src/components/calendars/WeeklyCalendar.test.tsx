@@ -29,7 +29,7 @@ test('shows the days from Monday to Sunday, also at the turn of the year', async
   expect(onDateChanged.mock.calls).toEqual([['2027-01-04'], ['2026-12-28']]);
 });
 
-test('shows entries that are loaded later, and stays in the same week', async () => {
+test('shows calendar entries that are loaded later, and stays in the same week', async () => {
   const { rerender } = await render(<WeeklyCalendar date="2026-06-10" events={{}} />);
   await fireEvent.press(screen.getByLabelText('Week 25'));
   const entries = { '2026-06-16': [entriesOn('2026-06-16').unavailable] };
@@ -38,7 +38,7 @@ test('shows entries that are loaded later, and stays in the same week', async ()
   expect(screen.getByText('Week 25')).toBeTruthy();
 });
 
-test('shows entries whose text, date or type is missing', async () => {
+test('renders calendar entries without a text, date or type', async () => {
   await render(<WeeklyCalendar events={incompleteEntries} />);
   expect(screen.getByText('Unavailable')).toBeTruthy();
   expect(screen.queryByText(/Invalid|null|NaN/)).toBeNull();

@@ -30,7 +30,8 @@ export const WeeklyCalendar = ({
   };
 
   return (
-    // If the week fits on the screen, swipes must scroll the ScrollView around it: don't bounce.
+    // Don't bounce: if the week fits on the screen, swipes must scroll the ScrollView around the
+    // week.
     <ScrollView nestedScrollEnabled alwaysBounceVertical={false}>
       <PeriodHeader
         tag="h3"

@@ -1,6 +1,5 @@
 import { get } from '@/i18n';
 
-/** The booking types that an interpreter can choose for an available time. */
 export const bookingTypeFilterOptions = (translate: (key: string) => string) => [
   { id: 'all', name: translate('B_TYPE_ALL') },
   { id: 'phone', name: translate('B_TYPE_PHONE') },

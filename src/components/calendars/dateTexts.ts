@@ -17,7 +17,7 @@ export const useWriteDay = () => {
 
 type CalendarNames = {
   months: string[];
-  /** Starting with Monday. */
+  /** The weekdays from Monday to Sunday. */
   weekdays: string[];
 };
 

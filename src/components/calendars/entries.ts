@@ -24,7 +24,7 @@ export type CalendarProps<Pressed = CalendarItem> = {
 
 export const DAY_FORMAT = 'YYYY-MM-DD';
 
-/** For a booking or an unavailable time. The `label` is for screen readers. */
+/** The texts of a booking or an unavailable time. The `label` is for screen readers. */
 export function textsOf({ event, eventType }: CalendarItem) {
   if (eventType === CalendarEventType.unavilableTime) {
     const title = get('UNAVAILABLE');
@@ -39,7 +39,7 @@ export function textsOf({ event, eventType }: CalendarItem) {
   };
 }
 
-/** For screen readers. */
+/** Returns the label of any entry for screen readers. */
 export const labelOf = (item: CalendarItem) =>
   item.eventType === CalendarEventType.avilableTime ? get('AVAILABLE') : textsOf(item).label;
 

@@ -2,7 +2,6 @@ import { useEffect, useState } from 'react';
 import { dayjs, dayOf } from '@/core/dates';
 import { onForeground } from '@/platform/appState';
 
-/** The current date. Updates after midnight. */
 export function useToday() {
   const [today, setToday] = useState(() => dayOf());
   useEffect(() => {

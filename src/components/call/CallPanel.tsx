@@ -18,7 +18,7 @@ type Props = ControlsProps & { calledParty?: string };
 /** The phone call between the customer and an interpreter of the partner. */
 export const CallPanel = ({ call, line, calledParty = '' }: Props) => {
   const phase = callPhase(call)!;
-  // Right after dialling, the other phone may not ring yet.
+  // Show no status right after dialling: the other phone may not ring yet.
   const hasStatus = call.state !== 'PJSIP_INV_STATE_CALLING';
   return (
     <>

@@ -21,7 +21,7 @@ import { StepPanel } from './StepPanel';
 import { steps } from './steps';
 
 export const FullScreenCall = () => {
-  // Select only these fields: the module's remaining time changes every second.
+  // Select only these fields: another field, the remaining time, changes every second.
   const { step, bookingInfo, sipCall, sipRecord, voip } = useStore(({ languageLine: line }) => ({
     step: line.step,
     bookingInfo: line.bookingInfo,

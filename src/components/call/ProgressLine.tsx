@@ -12,7 +12,6 @@ type Props = {
   style?: StyleProp<ViewStyle>;
 };
 
-/** Fills and empties repeatedly while `animating` is true. */
 export const ProgressLine = memo(
   function ProgressLine({ animating, isFullWidth, style }: Props) {
     const [progress] = useState(() => new Animated.Value(0));

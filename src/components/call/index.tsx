@@ -18,7 +18,6 @@ export const LanguageLineCallOverlay = () => {
   return mode === 'bar' ? <MinimizedBar /> : <FullScreenCall />;
 };
 
-/** Returns null while the overlay is closed. */
 export const useCallOverlayMode = () =>
   useSelector(({ user, languageLine }: RootState) => {
     if (!user.userDetails || !languageLine.isOpenModal) return null;
@@ -28,7 +27,9 @@ export const useCallOverlayMode = () =>
 export const minimizeCall = () =>
   void AppStore.dispatch(languageLineModule.actions.setMinimized(true));
 
-/** Every open screen renders the overlay, but only one of them should request the call permission. */
+/**
+ * Every open screen renders the overlay, but only one of them should request the call permission.
+ */
 let isPermissionRequested = false;
 
 const useCallPermission = (isOpen: boolean) => {

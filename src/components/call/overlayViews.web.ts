@@ -1,6 +1,6 @@
 import { lazyPart } from '@/app/lazyPart';
 
-// Lazy-loaded, as most visits have no call.
+// Lazy-load these views: most visits have no call.
 export const FullScreenCall = lazyPart(
   'FullScreenCall',
 ) as typeof import('./overlayViews').FullScreenCall;

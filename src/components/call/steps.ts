@@ -9,7 +9,6 @@ import {
   InitiatingCallPicture,
 } from './pictures';
 
-/** The steps before the call. */
 export type WaitingStep = Exclude<Step, typeof STEPS.INTERNAL_INTERPRETER>;
 
 type StepContent = {

@@ -26,7 +26,7 @@ import { useRequired } from './required';
 import { TagChip, TagInputStyles } from './TagChip';
 import { keepsFocus, TagSuggestions } from './TagSuggestions';
 
-/** A press takes less time. */
+/** The time between a loss of focus and the new tag, on the web. Longer than a press takes. */
 const PRESS_MS = 300;
 
 export type TagFieldHandle = {
@@ -42,7 +42,7 @@ type Props<Tag> = {
   tags: Tag[] | null;
   onChangeTags: (tags: Tag[]) => void;
   labelExtractor: (tag: Tag) => string;
-  /** Adds a tag with the typed text. By default, the text itself is added to `tags`. */
+  /** Adds a tag with the typed text. By default, `onChangeTags` gets the text itself as a tag. */
   onAddNewTag?: (text: string, isMultiple: boolean, stateName: string, name: string) => void;
   suggestions?: Tag[] | null;
   suggestionExtractor?: (suggestion: Tag) => string;

@@ -3,7 +3,7 @@ import { fontSizes } from '@/core/theme';
 import { render } from '../testing/render';
 import { CheckBox } from './CheckBox';
 
-test('calls `onClick` when its text is pressed, and leaves the state to its parent', async () => {
+test('calls `onClick` when the text of a checkbox is pressed, without checking the box itself', async () => {
   const click = jest.fn();
   await render(
     <CheckBox isChecked={false} onClick={click} rightText="I agree" textStyle={{ fontSize: 40 }} />,

@@ -19,7 +19,6 @@ type Props = {
   textStyle?: StyleProp<TextStyle>;
   textTag?: HeadingTag;
   style?: StyleProp<ViewStyle>;
-  /** The name for screen readers, if the label isn't part of this component. */
   accessibilityLabel?: string;
 };
 

@@ -37,7 +37,7 @@ test('reports the chosen time when OK is pressed', async () => {
   expect(screen.queryByRole('slider')).toBeNull();
 });
 
-test('accepts typed digits, and starts a new number if no value matches', async () => {
+test('turns a wheel to the typed number, and starts a new number if no value matches', async () => {
   await open({ date: '09:30' });
   const hours = screen.getByRole('slider', { name: get('HOUR') });
   for (const key of '313')
@@ -59,7 +59,7 @@ test.each([
   expect(change).toHaveBeenCalledWith(length);
 });
 
-test('discards the choice when Cancel is pressed', async () => {
+test('discards the chosen date when Cancel is pressed', async () => {
   await open({ mode: 'date', date: '2026-03-31' });
   await turn('DAY', 'decrement');
   await fireEvent.press(screen.getByText(get('CANCEL')));
@@ -70,14 +70,14 @@ test('discards the choice when Cancel is pressed', async () => {
   expect(change).toHaveBeenCalledWith('2026-03-31');
 });
 
-test('replaces a date before the minimum by the minimum, and reports that in the given format', async () => {
+test('reports the minimum date for an earlier date, in the given format', async () => {
   const minimumDate = new Date(2026, 2, 15);
   await open({ mode: 'date', date: '2026-03-10', minimumDate, format: 'DD/MM/YYYY' });
   await fireEvent.press(screen.getByText(get('OK')));
   expect(change).toHaveBeenCalledWith('15/03/2026');
 });
 
-test('reports the visible value if OK is pressed while a wheel is turning', async () => {
+test('reports the visible time if OK is pressed while a wheel is turning', async () => {
   await open({ date: '09:30' });
   const wheel = screen.getByRole('slider', { name: get('HOUR') });
   const [scroller] = wheel.queryAll((element) => !!element.props.onScroll);
@@ -89,7 +89,7 @@ test('reports the visible value if OK is pressed while a wheel is turning', asyn
   expect(change).toHaveBeenCalledWith('14:30');
 });
 
-test('stays closed while it is disabled', async () => {
+test('keeps a disabled date picker closed', async () => {
   await open({ disabled: true });
   expect(screen.queryByRole('slider')).toBeNull();
 });

@@ -19,7 +19,6 @@ export type DatePickerHandle = {
 
 type Props = {
   mode: Mode;
-  /** A string is shown unchanged. */
   date?: DateInput;
   /**
    * The format for `onDateChange`. By default "2024-01-05", "14:05" or "2024-01-05 14:05", and
@@ -32,7 +31,6 @@ type Props = {
    */
   minimumDate?: DateInput;
   maximumDate?: DateInput;
-  /** The language of weekdays and months. By default, the user's language. */
   locale?: string;
   label?: string;
   hideText?: boolean;

@@ -16,7 +16,7 @@ type Props = Pick<RowProps, 'title' | 'isRequired' | 'isMissing'> & {
   /** Days on which interpreters are available. The calendar marks them with a dot. */
   availableDays?: string[];
   onChange: (day: string) => void;
-  /** Replaces the opening of the calendar. */
+  /** Called when the row is pressed, instead of opening the calendar. */
   onPress?: () => void;
 };
 

@@ -10,7 +10,7 @@ export type FieldAnchorProps = {
   children: ReactNode;
 };
 
-/** Stores the position of its fields on the page, for `scrollToFirstMissing`. */
+/** Stores the position of its fields, so that `scrollToFirstMissing` can scroll to them. */
 export const FieldAnchor = ({ form, fields = [], children }: FieldAnchorProps) => {
   const view = useRef<HostInstance>(null);
   return (

@@ -10,9 +10,8 @@ import { RequiredMark } from './Field';
 import { fieldStyles } from './fieldStyles';
 
 export type FileBoxProps = {
-  /** The `note` is shown under the file. */
+  /** The box shows the `note` of a file below its icon. */
   files?: (LocalFile & { note?: string })[];
-  /** Shown while there are no files. */
   hint: string;
   /** The name of a single file, such as "Receipt". */
   fileName: string;

@@ -13,7 +13,6 @@ type Props<File> = {
   nameOf?: (file: File) => string | undefined;
   noteOf?: (file: File) => string;
   onOpen: (file: File) => void;
-  /** Called after the user has confirmed the deletion. */
   onRemove?: (file: File) => void;
 };
 

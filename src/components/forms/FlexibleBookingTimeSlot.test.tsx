@@ -37,7 +37,7 @@ test.each([
   expect(screen.queryByRole('button')).toBeNull();
 });
 
-test('calls separate functions for presses on the row, "Edit" and "Delete"', async () => {
+test('calls separate functions for presses on a time slot, "Edit" and "Delete"', async () => {
   const [press, edit, remove] = [jest.fn(), jest.fn(), jest.fn()];
   const calls = () => [press, edit, remove].map((one) => one.mock.calls.length);
   await render(

@@ -20,7 +20,6 @@ type Props = {
   onPressEdit?: () => void;
   onPressDelete?: () => void;
   isEditable?: boolean;
-  /** Shows a radio mark. */
   isSelectable?: boolean;
   radioBorderWith?: number;
   radioBorderColor?: ColorValue;

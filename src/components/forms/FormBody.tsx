@@ -38,5 +38,5 @@ export const FormBody = ({ ref, tabs, buttons, style, children }: Props) => {
   );
 };
 
-// Lets the content fill the screen, so that a short text can be centred.
+// Let the content fill the screen, so that a short text can be centred.
 const styles = StyleSheet.create({ whole: { flexGrow: 1 } });

@@ -10,7 +10,6 @@ import { FormBody } from './FormBody';
 
 type Props<Fields extends object> = {
   form: Form<Fields>;
-  /** Called if no required field is missing. */
   onSubmit: () => void;
   renderButtons: (button: { isReady: boolean; onPress: () => void }) => ReactNode;
   /** Shown above the fields. Pass a new object to scroll to the message again. */

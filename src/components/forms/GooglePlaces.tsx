@@ -27,7 +27,7 @@ import { useAddressLookup, type LocationRecord } from './useAddressLookup';
 type Props = {
   /** The initial address. The field looks up its position at once. */
   address?: string;
-  /** Without an initial `address`, starts with the address of the device's position. */
+  /** Without an initial `address`, the field starts with the address of the device's position. */
   showCurrentLocation?: boolean;
   placesFilter?: PlacesFilter;
   /**
@@ -166,7 +166,6 @@ const Suggestions = ({ suggestions, onChoose, onClose }: SuggestionsProps) => {
 };
 
 const styles = StyleSheet.create({
-  // Use the full width, even in a row with other elements.
   control: { width: '100%', minHeight: 44, flexShrink: 1 },
   withSuggestions: { height: moderateScale(180), minHeight: moderateScale(180) },
   row: { minHeight: 44, backgroundColor: theme.colors.white },

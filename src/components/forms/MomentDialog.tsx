@@ -39,7 +39,6 @@ const labels: Record<Part, string> = {
 /** The widths of the wheels, compared with those for hours and minutes. */
 const relativeWidths: Partial<Record<Part, number>> = { date: 1.7, month: 1.3, year: 1.3 };
 
-/** A dialog with wheels for a date, a time, or both. */
 export const MomentDialog = ({ visible, mode, start, limits, onConfirm, onCancel }: Props) => {
   const hasDay = partsOf[mode].includes('date');
   const { width } = useWindowDimensions();

@@ -11,12 +11,11 @@ type Props = Omit<RowProps, 'onPress' | 'end'> & {
   minimum?: Dayjs;
   /** Called with "YYYY-MM-DD", "HH:mm" or "YYYY-MM-DD HH:mm". */
   onChange: (text: string) => void;
-  /** Replaces the opening of the picker. */
+  /** Called when the row is pressed, instead of opening the picker. */
   onPress?: () => void;
   disabled?: boolean;
 };
 
-/** A field for a date, a time, or both. */
 export const MomentRow = ({
   mode,
   moment,

@@ -19,7 +19,7 @@ export type RowProps = {
   onPress?: () => void;
   role?: 'button' | 'switch';
   isOn?: boolean;
-  /** Replaces the arrow at the end of the row. */
+  /** Shown at the end of the row, instead of an arrow. */
   end?: ReactNode;
 };
 

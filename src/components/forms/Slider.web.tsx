@@ -3,7 +3,6 @@ import { StyleSheet } from 'react-native';
 import { theme } from '@/core/theme';
 import type { SliderProps } from './Slider';
 
-/** The browser's range input, which also works with the keyboard. */
 export const Slider = ({
   value,
   minimumValue = 0,

@@ -83,7 +83,7 @@ const SuggestionChip = ({ text, onPress }: { text: string; onPress: () => void }
 export const keepsFocus = { onMouseDown: (event: Event) => event.preventDefault() };
 
 const styles = StyleSheet.create({
-  // Keeps the fields below the list within reach.
+  // Limit the height, so that the fields below the list stay within reach.
   list: { maxHeight: moderateScale(200) },
   content: { gap: 4 },
 });

@@ -9,7 +9,6 @@ type Props = {
   isMissing?: boolean;
   options?: readonly Option[] | null;
   onPress: () => void;
-  /** Called with the name of the pressed tag. */
   removeTags: (name: string) => void;
 };
 

@@ -8,7 +8,6 @@ export type TextFieldProps = Omit<FieldProps, 'children'> &
   Omit<ComponentProps<typeof TextInput>, 'label' | 'type' | 'required' | 'errorMessage'> & {
     /** The name for screen readers. Also the placeholder if there is no `placeholderText`. */
     label?: string;
-    /** Marks the text as missing or invalid. */
     isWrong?: boolean;
   };
 

@@ -9,7 +9,7 @@ const { focus } = require('@react-native/jest-preset/jest/MockNativeMethods').de
 
 const styleOf = (element: { props: { style?: any } }) => StyleSheet.flatten(element.props.style);
 
-test('reports typed text, and shows the error message of its parent', async () => {
+test('reports typed text, and shows the error message', async () => {
   const type = jest.fn();
   await render(<TextInput label="E-mail" value="sara@" onChangeText={type} errorMessage="" />);
   await fireEvent.changeText(screen.getByLabelText('E-mail'), 'sara@qm');
@@ -21,7 +21,7 @@ test('reports typed text, and shows the error message of its parent', async () =
   expect(screen.getByLabelText('E-mail')).toBeDisabled();
 });
 
-test('is a single button for screen readers if it has a press action, even while disabled', async () => {
+test('makes a text field with a press action a single button, even while it is disabled', async () => {
   const press = jest.fn();
   await render(<TextInput label="Date" value="3 May" onPress={press} disabled />);
   await fireEvent.press(screen.getByRole('button', { name: 'Date, 3 May' }));
@@ -32,7 +32,7 @@ test('is a single button for screen readers if it has a press action, even while
   expect(field.props).toMatchObject({ pointerEvents: 'none', editable: false });
 });
 
-test('accepts typed text after its parent has focused it on a press', async () => {
+test('accepts typed text after `onPress` has focused the text field', async () => {
   let field: FieldHandle;
   const type = jest.fn();
   await render(
@@ -54,7 +54,7 @@ test('accepts typed text after its parent has focused it on a press', async () =
   expect(type).toHaveBeenCalledWith('meet.example.com');
 });
 
-test("doesn't read out a password", async () => {
+test("doesn't read out a typed password", async () => {
   await render(<TextInput label="Password" value="s3cret" secureTextEntry onPress={() => {}} />);
   expect(screen.getByRole('button')).toHaveAccessibleName('Password');
 });

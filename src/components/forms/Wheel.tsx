@@ -29,7 +29,6 @@ type Props = {
    * the parent then has to set another `index`.
    */
   isOffered?: (index: number) => boolean;
-  /** The chosen row. */
   index: number;
   /** Called for each row that passes the middle of the turning wheel. */
   onTurn?: (index: number) => void;
@@ -40,7 +39,6 @@ type Props = {
   style?: StyleProp<ViewStyle>;
 };
 
-/** Works with touch, mouse, arrow keys, typed digits and screen readers. */
 export const Wheel = ({
   label,
   count,
@@ -57,23 +55,22 @@ export const Wheel = ({
   const scroller = useRef<ScrollViewInstance>(null);
   const [initialOffset] = useState({ x: 0, y: index * itemHeight });
   const [isHeld, setHeld] = useState(false);
-  /** The scroll position while the wheel is turning. */
-  const [offset, setOffset] = useState<number | null>(null);
-  const isTurning = offset !== null;
+  const [turningOffset, setTurningOffset] = useState<number | null>(null);
+  const isTurning = turningOffset !== null;
 
   const lastRow = count - 1;
   const rowAt = (y: number) => Math.max(0, Math.min(lastRow, Math.round(y / itemHeight)));
-  const middleRow = isTurning ? rowAt(offset) : index;
+  const middleRow = isTurning ? rowAt(turningOffset) : index;
 
   const stop = useEffectEvent(() => {
-    setOffset(null);
+    setTurningOffset(null);
     onStop(middleRow);
   });
   useEffect(() => {
-    if (offset === null || isHeld) return;
+    if (turningOffset === null || isHeld) return;
     const timer = setTimeout(stop, STOPPED_MS);
     return () => clearTimeout(timer);
-  }, [offset, isHeld]);
+  }, [turningOffset, isHeld]);
 
   useLayoutEffect(() => {
     if (!isTurning) scroller.current?.scrollTo({ y: index * itemHeight, animated: false });
@@ -83,12 +80,12 @@ export const Wheel = ({
     const row = rowAt(y);
     // Ignore the scroll events of `scrollTo`.
     if (!isTurning && row === index) return;
-    setOffset(y);
+    setTurningOffset(y);
     if (row !== middleRow) onTurn?.(row);
   };
 
   const choose = (row: number) => {
-    setOffset(null);
+    setTurningOffset(null);
     if (row >= 0 && row <= lastRow) onStop(row);
   };
 

@@ -70,7 +70,9 @@ export function useDraft<Fields extends object>(
       save(next);
       setForm(next);
     },
-    /** Call this after the form was sent. The next time, the screen opens with an empty form. */
+    /**
+     * Call this after the form was sent, so that the screen opens with an empty form the next time.
+     */
     discard: () => void drafts.delete(key),
   };
 }
@@ -95,7 +97,7 @@ export const discardDraft = (formId: string) => {
   for (const [key, { form }] of drafts) if (form.id === formId) drafts.delete(key);
 };
 
-/** For drafts that were sent or that aren't needed any more. */
+/** Discards the drafts of a scene that were sent or that aren't needed any more. */
 export const discardDrafts = (
   scene: string,
   isMeant: (params: SceneParams) => boolean = () => true,

@@ -15,9 +15,7 @@ const frame = {
 } as const;
 
 export const fieldStyles = StyleSheet.create({
-  /** The box of a text input. */
   box: { ...frame, color: colors.dusky },
-  /** The box of a field that opens a picker. */
   pickerBox: {
     ...frame,
     flexDirection: 'row',

@@ -19,7 +19,6 @@ type FormValues<Fields extends object> = {
   original(): Fields;
   /** The fields that the user has changed, compared with the defaults. */
   changes(): Partial<Fields>;
-  /** Makes the current values the defaults. */
   markAsSaved(): void;
   /** Updates the defaults. Fields that the user has changed keep their values. */
   setDefaults(defaults: Partial<Fields>): void;
@@ -28,7 +27,6 @@ type FormValues<Fields extends object> = {
 type Anchor = { y: number; view: RefObject<HostInstance | null> };
 
 export type Form<Fields extends object> = FormValues<Fields> & {
-  /** The required fields that are still empty. */
   missingIn(fields: Fields): string[];
   /** Whether missing fields are marked: only after the user has tried to submit the form. */
   showsMissing(): boolean;
@@ -43,7 +41,7 @@ export type Form<Fields extends object> = FormValues<Fields> & {
   /** Values from the customer's earlier orders, offered as suggestions. */
   fills: ConfirmationFill[];
 
-  /** Tag fields, which may contain typed text that isn't a tag yet. */
+  /** Tag fields. The user may have typed text there that isn't a tag yet. */
   pendingInputs: Set<TagFieldHandle>;
   anchors: Map<string, Anchor>;
   /**

@@ -56,11 +56,11 @@ test('keeps the language of the picker when a date before the limit is replaced 
   expect(setParts(start, {}, 'date', limits).format('dddd')).toBe('Sonntag');
 });
 
-test('offers the whole earliest day, whatever time the limit has', () => {
+test('offers the whole earliest day, even if the limit is in the afternoon', () => {
   const today = setParts(initialMoment('2026-03-29'), {}, 'date', limits);
   expect(formatMoment(today, 'date')).toBe('2026-03-29');
 });
 
-test('accepts "Y" for the year in a format', () => {
+test('accepts "Y" for the year in a date format', () => {
   expect(formatMoment(dayjs('2024-01-05 14:05'), 'date', 'Y-MM-DD HH:mm')).toBe('2024-01-05 14:05');
 });

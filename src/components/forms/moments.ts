@@ -30,8 +30,7 @@ const formats: Partial<Record<Mode, string>> = {
 };
 
 /**
- * Returns an empty text for an invalid date. A single "Y" in `format` also stands for the whole
- * year.
+ * An invalid date becomes an empty text. A single "Y" in `format` also stands for the whole year.
  */
 export const formatMoment = (moment: Moment, mode: Mode, format = formats[mode]) => {
   const date = dayjs(moment);
@@ -66,7 +65,6 @@ function withTime(moment: Dayjs, text: string) {
   return moment.hour(hour).minute(minute).second(second);
 }
 
-/** Returns undefined for a missing or invalid limit. */
 const parseLimit = (limit: DateInput) => {
   if (!limit) return undefined;
   if (typeof limit === 'string') return parseDated(limit);
@@ -116,7 +114,7 @@ export function setParts(
   return changed;
 }
 
-/** Months start at 0. */
+/** Returns a part as a number. Months start at 0. */
 export const readPart = (moment: Dayjs, part: Part) =>
   part === 'lengthHours' ? moment.diff(EPOCH, 'hour') : moment.get(part);
 

@@ -49,7 +49,7 @@ test('reports the marked options only after they are confirmed', async () => {
   expect(choose).toHaveBeenCalledWith(options[2]);
 });
 
-test('marks no option if the initial value is empty, and returns that value if nothing is chosen', async () => {
+test('marks no option if the initial value is empty, and returns that value if the user chooses nothing', async () => {
   const none = {};
   await render(single(none));
   expect(screen.queryByRole('radio', { checked: true })).toBeNull();
@@ -59,7 +59,7 @@ test('marks no option if the initial value is empty, and returns that value if n
   expect(cancel).toHaveBeenCalledTimes(1);
 });
 
-test('keeps the marked options when the parent re-renders with the same choice', async () => {
+test('keeps the marked options when the parent of the picker re-renders', async () => {
   await render(multiple([options[0]]));
   await press('Arabic');
   await screen.rerender(multiple([{ ...options[0] }]));

@@ -29,8 +29,11 @@ type Options = {
 export function useAddressLookup(options: Options) {
   const [text, setText] = useState(options.address);
   const [suggestions, setSuggestions] = useState<PlaceSuggestion[]>([]);
-  /** The result of the last lookup. */
-  const place = useRef<Omit<LocationRecord, 'address'>>({ city: '', latitude: 0, longitude: 0 });
+  const lastFoundPlace = useRef<Omit<LocationRecord, 'address'>>({
+    city: '',
+    latitude: 0,
+    longitude: 0,
+  });
   const latestOptions = useRef(options);
   useEffect(() => {
     latestOptions.current = options;
@@ -56,7 +59,7 @@ export function useAddressLookup(options: Options) {
   const changeText = (typed: string) => {
     const isLatest = startLookup();
     setText(typed);
-    report({ address: typed, ...place.current });
+    report({ address: typed, ...lastFoundPlace.current });
     if (!typed) return setSuggestions([]);
     searchPlaces(typed, latestOptions.current.placesFilter).then(
       (found) => isLatest() && setSuggestions(found),
@@ -68,10 +71,10 @@ export function useAddressLookup(options: Options) {
     const isLatest = startLookup();
     const found = await positionOf(address).catch(() => null);
     if (found === null || !isLatest()) return;
-    place.current = found
+    lastFoundPlace.current = found
       ? { city: found.city, latitude: found.latitude, longitude: found.longitude }
-      : { city: place.current.city };
-    report({ address, ...place.current });
+      : { city: lastFoundPlace.current.city };
+    report({ address, ...lastFoundPlace.current });
   };
 
   /**
@@ -81,7 +84,7 @@ export function useAddressLookup(options: Options) {
   const chooseAddress = (address: string) => {
     setText(address);
     setSuggestions([]);
-    place.current = { city: place.current.city };
+    lastFoundPlace.current = { city: lastFoundPlace.current.city };
     report({ address });
     void lookUpPosition(address);
   };
@@ -90,13 +93,13 @@ export function useAddressLookup(options: Options) {
     const isLatest = startLookup();
     const lookUpAddress = async ({ coords: { latitude, longitude } }: Position) => {
       stopWatchingPosition.current();
-      place.current = { ...place.current, latitude, longitude };
+      lastFoundPlace.current = { ...lastFoundPlace.current, latitude, longitude };
       const found = await addressOf({ latitude, longitude }).catch(() => null);
       if (found === null || !isLatest()) return;
       const address = found?.address ?? '';
-      place.current.city = found?.city ?? '';
+      lastFoundPlace.current.city = found?.city ?? '';
       setText(address);
-      report({ address, ...place.current });
+      report({ address, ...lastFoundPlace.current });
     };
     stopWatchingPosition.current = watchPosition(
       { highAccuracy: true, timeout: 20_000, maximumAge: 0 },

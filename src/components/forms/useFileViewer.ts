@@ -21,7 +21,6 @@ export function useFileViewer(booking?: Booking) {
     };
   }, []);
 
-  /** `fetchFile` downloads the file and returns its path on the device. */
   const show = async (fetchFile: () => Promise<string>) => {
     setOpening(true);
     try {

@@ -11,13 +11,12 @@ type Props = {
   label: TextKey;
   size?: number;
   isBusy?: boolean;
-  /** Only for toggle buttons. */
+  /** Whether a toggle button is switched on. */
   isOn?: boolean;
   onPress: () => void;
   children?: ReactNode;
 };
 
-/** An icon button at one end of the title bar. */
 export const BarButton = ({ icon, label, size = 26, isBusy, isOn, onPress, children }: Props) => (
   <PressArea
     accessibilityLabel={get(label)}

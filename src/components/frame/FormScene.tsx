@@ -10,7 +10,6 @@ import { Spinner } from '../overlays/Spinner';
 import { SceneFrame } from './SceneFrame';
 
 type Props = {
-  /** A translation key, unless `isTitleTranslationCode` is false. */
   title?: string;
   isTitleTranslationCode?: boolean;
   renderRightBarButtonItem?: () => ReactNode;
@@ -21,7 +20,6 @@ type Props = {
    * it.
    */
   onRetry?: () => void;
-  /** The buttons of the form, fixed below its fields. */
   footer?: ReactNode;
   children: ReactNode;
 };

@@ -16,7 +16,7 @@ const sizeOf = async (title: string, fontSize?: number) => {
   return StyleSheet.flatten(screen.getByRole('heading').props.style).fontSize;
 };
 
-test('uses the chosen text size, unless a word would break or the title would take too many lines', async () => {
+test('reduces the text size of a title if a word would break or the title would take too many lines', async () => {
   await setFontClass(5);
   const { h1, h2 } = fontSizes();
   expect(await sizeOf('Profil')).toBe(h1);

@@ -25,11 +25,11 @@ const TITLE_PADDING = 12;
 type Props = {
   title?: string;
   titleTag?: HeadingTag;
-  /** Overrides `titleTag`. */
+  /** The font size overrides `titleTag`. */
   fontSize?: number;
   leftBarButtonComponent?: () => ReactNode;
   rightBarButtonComponent?: () => ReactNode;
-  /** The container styles replace the default styles. */
+  /** The styles for the parts of the title bar replace the default styles. */
   leftContainerStyle?: StyleProp<ViewStyle>;
   centerContainerStyle?: StyleProp<ViewStyle>;
   rightContainerStyle?: StyleProp<ViewStyle>;

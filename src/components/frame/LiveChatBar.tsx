@@ -9,10 +9,9 @@ import { FontAwesome } from '../basics/iconSets';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
 
-/** Also the colour of the status bar while a chat is open. */
+/** The colour of the chat bar, and of the status bar while a chat is open. */
 export const chatColor = '#4b92f8';
 
-/** A bar that leads back to an open support chat. */
 export const LiveChatBar = ({ hidden = false }: { hidden?: boolean }) => {
   const isChatSessionOpen = useStore(({ user }) => user.isChatSessionOpen);
   if (hidden || !isChatSessionOpen) return null;

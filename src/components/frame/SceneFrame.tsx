@@ -67,10 +67,10 @@ type Props = {
    * rejects it.
    */
   isSending?: boolean;
-  /** Replaces the default back action. */
+  /** Called instead of the default back action. */
   onPressedBack?: () => void;
   onPressedDrawer?: () => void;
-  /** Back leads to the dashboard. */
+  /** Whether Back leads to the dashboard. */
   mainScene?: boolean;
 };
 
@@ -168,7 +168,7 @@ const useRefreshOnRotation = () => {
 const useInitialRequests = (hideUrgentInfoBox: boolean) => {
   const getUrgentInfo = useEffectEvent(() => {
     const { urgentInfo, isUrgentInfoClosed } = AppStore.getState().blogs;
-    // If the user has closed an announcement, there may be a newer one.
+    // If the user has closed an announcement, there may be a newer one: request it.
     if (!hideUrgentInfoBox && (isUrgentInfoClosed || !hasFields(urgentInfo)))
       AppStore.dispatch(blogsModule.actions.getUrgentInfo());
   });

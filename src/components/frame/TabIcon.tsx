@@ -57,13 +57,12 @@ const Badge = ({ count }: { count: number }) => (
 const styles = StyleSheet.create({
   entry: {
     maxWidth: '100%',
-    // Fixed, so that the icons of all tabs are aligned: some titles have two lines.
+    // A fixed height aligns the icons of all tabs, because some titles have two lines.
     height: 64,
     paddingTop: 5,
     alignItems: 'center',
     alignSelf: 'center',
   },
-  // Positioned relative to the centre, where the icon is.
   badge: {
     position: 'absolute',
     left: '50%',

@@ -81,7 +81,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 12,
     paddingHorizontal: 14,
-    // Leaves room for the close button.
     paddingTop: moderateScale(40),
     paddingBottom: 14,
   },

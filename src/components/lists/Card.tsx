@@ -11,10 +11,9 @@ type Props = {
   children?: ReactNode;
   header?: boolean;
   footer?: boolean;
-  /** The name of the border colour in `theme.borderColors`. */
   separator?: string;
   noPadding?: boolean;
-  /** A style for the container. The other props override it. */
+  /** The other props override this style. */
   cardItemContainerStyle?: StyleProp<ViewStyle>;
 };
 

@@ -50,7 +50,8 @@ const MemoizedRow = memo(
     before.id === after.id && before.isChecked === after.isChecked && before.title === after.title,
 );
 
-// Also rendered without a check mark, so that the row keeps its height when it is chosen.
+// The box is also rendered without a check mark, so that the row keeps its height when it is
+// chosen.
 const checkMarkBox = { width: 30, height: 30 };
 const chosenTitle = { color: theme.colors.primary, fontFamily: theme.fonts.bold };
 

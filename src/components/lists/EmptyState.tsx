@@ -41,10 +41,7 @@ export const EmptyState = ({
 
 type LoadFailureProps = { reason?: string; onRetry: () => void };
 
-/**
- * Shown instead of a form whose record couldn't be loaded. A `RecordList` doesn't need it: it shows
- * its own errors.
- */
+/** Shown instead of a form whose record couldn't be loaded. A `RecordList` shows its own errors. */
 export const LoadFailure = ({ reason, onRetry }: LoadFailureProps) =>
   reason !== undefined && <EmptyState text={reason} onPress={onRetry} />;
 

@@ -5,7 +5,7 @@ import { Text } from '../basics/Text';
 
 type Props = {
   label: string;
-  /** The value for screen readers, if it differs from the text. */
+  /** The value for screen readers, if it differs from the visible text. */
   spoken?: string;
   color?: string;
   children?: ReactNode;

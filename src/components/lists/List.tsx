@@ -9,7 +9,7 @@ import { Text } from '../basics/Text';
 type Props = {
   children?: ReactNode;
   headerTitle?: string;
-  /** Shown instead of the default header. */
+  /** Replaces the default header. */
   headerTitleComponent?: () => ReactElement | null;
   hideBulletIcon?: boolean;
   listContainerStyle?: StyleProp<ViewStyle>;
@@ -53,7 +53,7 @@ export const List = ({
 const styles = StyleSheet.create({
   header: {
     flexDirection: 'row',
-    // Aligns the bullet with the first line of a long title.
+    // Align the bullet with the first line of a long title.
     alignItems: 'baseline',
     padding: moderateScale(20),
     backgroundColor: theme.colors.light,

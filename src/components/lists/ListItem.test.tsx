@@ -16,7 +16,7 @@ test('calls `onPress` once, wherever the row is pressed', async () => {
   expect(screen.getAllByRole('button')).toHaveLength(1);
 });
 
-test('reacts only to presses on the title when disabled', async () => {
+test('lets the user press only the title of a disabled row', async () => {
   const press = jest.fn();
   await render(
     <ListItem disabled title="Court" onPress={press} renderLeftComponent={() => <Text>1</Text>} />,
@@ -27,7 +27,7 @@ test('reacts only to presses on the title when disabled', async () => {
   expect(press).toHaveBeenCalledTimes(1);
 });
 
-test('has no button role when it contains a text field, but can be pressed', async () => {
+test("doesn't mark a row with a text field as a button, but lets the user press it", async () => {
   const press = jest.fn();
   await render(
     <ListItem

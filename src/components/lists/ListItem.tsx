@@ -16,10 +16,9 @@ type Props = {
   renderSubTitleComponent?: Render;
   renderLeftComponent?: Render;
   renderRightComponent?: Render;
-  /** Rendered below the row. */
   renderSeparatorComponent?: Render;
   onPress?: () => void;
-  /** Only the title reacts to presses then, instead of the whole row. */
+  /** Only lets the title be pressed, instead of the whole row. */
   disabled?: boolean;
   accessibilityLabel?: string;
   accessibilityHint?: string;

@@ -48,7 +48,7 @@ type Props<Item> = {
   emptyIcon?: string;
   /** The error message of the last load, from `useLoadFailure`. */
   error?: string;
-  /** Scrolls with the rows: small screens have no space for a fixed header. */
+  /** The header scrolls with the rows: small screens have no space for a fixed header. */
   header?: ReactNode;
   footer?: ReactNode;
   /** Called by the `AddButton`, which is hidden without this function. */

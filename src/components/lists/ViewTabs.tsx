@@ -7,7 +7,7 @@ import { fontSizeForLabel, Text, useFontSizes } from '../basics/Text';
 const TITLE_PADDING = 6;
 
 type Props = {
-  /** Translation keys. */
+  /** The translation keys of the tab titles. */
   titles: readonly string[];
   selectedIndex: number;
   onSelect: (index: number) => void;

@@ -11,7 +11,7 @@ type Props = {
   width: number;
   height: number;
   onDark?: boolean;
-  /** Replaces the brand's colours. */
+  /** A single colour that replaces the brand's colours. */
   color?: string;
 };
 

@@ -18,7 +18,7 @@ test.each([
   ['a press beside it', () => fireEvent.press(screen.getByRole('button', { name: get('CLOSE') }))],
   ["Android's back key", () => fireEvent(screen.root!, 'requestClose')],
   ['an opened notification', () => act(() => EventBus.emit('ON_CLICKED_PUSH_NOTIFICATION', true))],
-])('can be closed by %s, but not while its content is being sent', async (_, leave) => {
+])('closes a sheet with %s, but not while its content is being sent', async (_, leave) => {
   const sheet = createRef<BottomSheetHandle>();
   const element = (isBusy: boolean) => (
     <BottomSheet label="Sheet" ref={sheet} isBusy={isBusy}>
@@ -39,7 +39,7 @@ test.each([
   expect(screen.queryByText('Thursday')).toBeNull();
 });
 
-test('stays open if it is opened again while closing', async () => {
+test('keeps a sheet open if it is opened again while closing', async () => {
   const sheet = createRef<BottomSheetHandle>();
   await render(
     <BottomSheet label="Sheet" ref={sheet}>
@@ -56,7 +56,7 @@ test('stays open if it is opened again while closing', async () => {
   expect(screen.getByText('Thursday')).toBeVisible();
 });
 
-test('stays closed if it is closed right after opening', async () => {
+test('keeps a sheet closed if it is closed right after opening', async () => {
   const sheet = createRef<BottomSheetHandle>();
   await render(
     <BottomSheet label="Sheet" ref={sheet}>

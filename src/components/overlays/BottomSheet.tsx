@@ -31,7 +31,7 @@ export type BottomSheetHandle = { open: () => void; close: () => void };
 type Props = {
   ref?: Ref<BottomSheetHandle>;
   label: string;
-  /** The height of the sheet. On short screens, it fills the screen instead. */
+  /** On short screens, the sheet fills the screen instead. */
   height?: number;
   /**
    * The measured height of the content. If `height` is too low for it, as with large text, the
@@ -39,7 +39,7 @@ type Props = {
    */
   contentHeight?: number;
   openDuration?: number;
-  /** Shown below the handle. The user can drag the sheet by both. */
+  /** Shown below the handle. The user can drag the sheet by the handle and the header. */
   header?: ReactNode;
   /**
    * Called when the user closes the sheet or opens a notification, but not for `close()` of the
@@ -52,7 +52,7 @@ type Props = {
 };
 
 const CLOSE_DURATION = 200;
-/** With its margins. */
+/** The height of the handle with its margins. */
 const HANDLE_HEIGHT = moderateScale(15);
 
 export const BottomSheet = ({
@@ -70,7 +70,6 @@ export const BottomSheet = ({
   const [isOpen, setOpen] = useState(false);
   const [isMounted, setMounted] = useState(false);
   if (isOpen && !isMounted) setMounted(true);
-  /** The progress of the opening animation, from 0 to 1. */
   const [progress] = useState(() => new Animated.Value(0));
   const animateTo = useAnimateTo();
   const { top, bottom: bottomInset } = useWindowInsets();

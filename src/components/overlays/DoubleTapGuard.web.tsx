@@ -4,8 +4,8 @@ import type { DoubleTapGuardProps } from './DoubleTapGuard';
 import { useJustOpened, useOnUncovered } from './doubleTaps';
 
 /**
- * Uses `pointerEvents`: `onStartShouldSetResponderCapture` doesn't keep a browser from clicking the
- * children.
+ * Uses `pointerEvents`, because `onStartShouldSetResponderCapture` doesn't keep a browser from
+ * clicking the children.
  */
 export function DoubleTapGuard({ opening, style = styles.fill, ...view }: DoubleTapGuardProps) {
   const [uncoveredCount, countUncovered] = useReducer((count: number) => count + 1, 0);

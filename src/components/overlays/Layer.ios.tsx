@@ -19,7 +19,7 @@ function FadingLayer({ duration, children }: { duration: number; children: React
   const [opacity] = useState(() => new Animated.Value(duration ? 0 : 1));
   const animateTo = useAnimateTo();
   const appear = useEffectEvent(() => {
-    // The keyboard would cover this layer.
+    // Close the keyboard, which would cover this layer.
     Keyboard.dismiss();
     if (duration) animateTo(opacity, 1, { duration });
   });

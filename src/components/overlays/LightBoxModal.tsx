@@ -5,7 +5,6 @@ import { useEscapeKey } from './keys';
 
 export type LightBoxModalProps = {
   children?: ReactNode;
-  /** The colour that covers the screen below. */
   backgroundColor?: ColorValue;
   /**
    * Called for the Escape key on web. For the back key, use a `SceneFrame` or `useBackKey` inside.

@@ -76,7 +76,7 @@ test("closes a message with Android's back key, but not a question", async () =>
   expect(calls).toEqual(['pop']);
 });
 
-test('calls `onClosed` once, also when another message replaces it', async () => {
+test('calls `onClosed` once when a message closes or another one replaces it', async () => {
   const [first, second] = [jest.fn(), jest.fn()];
   await render(<NotificationModal label="One" onClosed={first} />);
   await screen.rerender(<NotificationModal label="Two" onClosed={second} />);
@@ -85,7 +85,7 @@ test('calls `onClosed` once, also when another message replaces it', async () =>
   expect([first, second].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
 });
 
-test('is hidden while another scene covers it', async () => {
+test('hides a message while another scene covers it', async () => {
   jest.useFakeTimers();
   const listeners: Record<string, () => void> = {};
   const addListener = (event: string, listener: () => void) => void (listeners[event] = listener);
@@ -106,7 +106,7 @@ test.each([
   ['Done OK', undefined],
   ['Booking id 4 1 Done OK', [41]],
   ['Booking id: 4 1 4 2 4 3 Done OK', [41, 42, 43]],
-])('is read out as "%s" for the booking ids %j', async (accessibleText, ids) => {
+])('reads out a message as "%s" for the booking ids %j', async (accessibleText, ids) => {
   await render(<NotificationModal label="Done" bookingIds={ids} />);
   expect(screen.queryAllByText(/^\d+$/).map(({ props }) => String(props.children))).toEqual(
     (ids ?? []).map(String),

@@ -8,7 +8,6 @@ import { Layer, type LayerProps } from './Layer';
 import { notifyOverlayClosed } from './doubleTaps';
 
 type Props = LayerProps & {
-  /** Called for the Escape key on web. */
   onEscape?: () => void;
 };
 

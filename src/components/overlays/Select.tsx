@@ -21,7 +21,6 @@ type Props = {
   confirmText?: string;
   callbackCancel?: () => void;
   callbackConfirm?: () => void;
-  /** Called for Android's back key. */
   onBack?: () => void;
   animationType?: ModalProps['animationType'];
   children?: ReactNode;

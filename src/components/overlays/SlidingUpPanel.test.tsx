@@ -31,7 +31,7 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-test('mounts its content only while it is visible', async () => {
+test('mounts the content of a panel only while it is visible', async () => {
   await render(panelElement(false));
   expect(screen.queryByText('Accounts')).toBeNull();
   await screen.rerender(panelElement(true));

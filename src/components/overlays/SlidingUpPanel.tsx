@@ -15,9 +15,8 @@ export type SlidingUpPanelHandle = { onClose: () => void };
 type SlidingUpPanelProps = {
   label: string;
   visible?: boolean;
-  /** The height of the panel. By default, it fills the screen and opens without an animation. */
+  /** By default, the panel fills the screen and opens without an animation. */
   height?: number;
-  /** The distance from the top of the screen. */
   top?: number;
   closeTitle?: string;
   /** Called after the user has closed the panel. */

@@ -9,7 +9,6 @@ import { useAnimateTo } from '../basics/useAnimateTo';
 
 const DURATION_MS = 3500;
 const FADE_MS = 180;
-/** The space that toasts leave free for the tab bar. */
 const TAB_BAR_HEIGHT = 100;
 
 /** Functions that return the height of a screen's button bar, or 0 if the screen isn't in front. */
@@ -34,7 +33,6 @@ export const useToastsAbove = () => {
 
 type Toast = {
   text: string;
-  /** The distance from the bottom of the screen. */
   bottom: number;
 };
 

@@ -3,7 +3,7 @@ import { onAlertPress } from '@/platform/alert';
 import { hasPressed } from '../basics/hasPressed';
 import { useSceneEvent } from '../basics/inFront';
 
-/** Longer than a double tap takes. */
+/** A double tap takes less time than this. */
 export const DOUBLE_TAP_MS = 400;
 
 /**
@@ -46,7 +46,6 @@ const closeListeners = new Set<() => unknown>();
 export const notifyOverlayClosed = () => closeListeners.forEach((listener) => listener());
 onAlertPress(notifyOverlayClosed);
 
-/** Runs the callback when a scene or an overlay above the component has closed. */
 export const useOnUncovered = (onUncovered: () => void) => {
   const uncover = () => {
     if (hasPressed()) onUncovered();

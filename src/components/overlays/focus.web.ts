@@ -31,7 +31,6 @@ export const useFocusHeading = (heading: RefObject<HTMLElement | null>) => {
   }, [heading]);
 };
 
-/** Whether focusing the element would open the keyboard of a touch device. */
 const opensKeyboard = (element: Element) =>
   element.matches('input, textarea') && matchMedia('(pointer: coarse)').matches;
 

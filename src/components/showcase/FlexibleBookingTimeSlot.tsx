@@ -4,7 +4,7 @@ import type { Example } from '.';
 import { FlexibleBookingTimeSlot } from '../forms/FlexibleBookingTimeSlot';
 
 const slot = { date: '2026-01-14', startTime: '09:00', endTime: '10:30' };
-/** In the server's format. */
+/** The same time slot, in the server's format. */
 const storedSlot = { date: '2026-01-14', startTime: '09:00:00', endTime: '10:30:00' };
 const press = () => {};
 
