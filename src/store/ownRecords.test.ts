@@ -40,7 +40,7 @@ const load = async () => {
   await until(() => state().data.length);
 };
 
-test('adds, changes and deletes a record', async () => {
+test('adds, changes and deletes an unavailable time', async () => {
   await run(actions.newUnavailableTime(period, 'form'));
   await until(() => state().data.length === 2);
   expect(scenes()).toEqual([]);

@@ -6,7 +6,7 @@ const session = setUpSession({ modules: [translators] });
 const state = () => session.store.getState().translators;
 const names = (people: { name: string }[]) => people.map(({ name }) => name);
 
-test('finds people by at least three letters', async () => {
+test('finds interpreters and customers by at least three letters', async () => {
   session.store.dispatch(actions.searchTranslator('had'));
   expect(state().loading).toBe(true);
   await until(() => state().translators.length);
@@ -26,7 +26,7 @@ test('finds people by at least three letters', async () => {
   expect(state()).toMatchObject({ translators: [], customers: [] });
 });
 
-test('ignores results that arrive after the account has changed', async () => {
+test('ignores found interpreters that arrive after the account has changed', async () => {
   const release = session.server.hold('/core/translators');
   session.store.dispatch(actions.searchTranslator('had'));
   await until(() => session.requestLines('/core/translators').length);

@@ -105,7 +105,7 @@ test('uses the chosen text size until the next start when it cannot be stored', 
   expect(store.getState().app.fontClass).toBe(5);
 });
 
-test('uses the middle text size when the stored one is corrupt', async () => {
+test('uses the middle text size when the stored size is corrupt', async () => {
   mockDevice.storage.set('@VANTOREL:APP_SETTINGS', '{"fontClass":{"valueOf":1,"toString":1}}');
   const store = start();
   plugInStore(store as never);

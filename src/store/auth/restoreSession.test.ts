@@ -8,7 +8,7 @@ import { currentId, currentScene, session, state } from './testing/authSession';
 
 const { onInit } = auth.actions;
 
-test('opens the dashboard at the start and keeps the cached lists', async () => {
+test('restores the session at the start, and keeps the cached lists', async () => {
   await session.storeAccount(201);
   new BookingCache().setMyBooking({ id: 201, data: '[]' });
   // A locked phone can't read the token. The app must not treat it as lost.

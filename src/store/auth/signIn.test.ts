@@ -196,7 +196,7 @@ describe('a link from the admin app', () => {
     expect(tokens.some(({ access_token }) => access_token === 'from-admin')).toBe(!questions);
   });
 
-  test('switches to the account of a link when the user agrees', async () => {
+  test('switches to the account of a link from the admin app when the user agrees', async () => {
     session.server.data.tokens.set('from-admin', 101);
     await session.storeAccount(201);
     answerQuestion('YES');
@@ -208,7 +208,7 @@ describe('a link from the admin app', () => {
     expect(await AccountStore.getUserById(201)).toMatchObject({ isActive: false, isLogout: false });
   });
 
-  test('keeps the current account when the token of a link is rejected', async () => {
+  test('keeps the current account when the token of a link from the admin app is rejected', async () => {
     await session.storeAccount(201);
     session.store.dispatch(onLoginFromAdmin('made-up'));
     await until(() => currentScene()!.key === 'login');

@@ -87,14 +87,15 @@ const hasArrived = (
   current: Current<Values>,
 ) => isConfirmed || (versionBefore !== undefined && !equal(versionBefore, versionOf(current)));
 
-/** Replaces `WRITE_ONLY` by the value that the server must have, as far as that is known. */
+/** Replaces `WRITE_ONLY` by the value that the server must have, if the app knows it. */
 const fillWriteOnly = (change: AnyChange, current: Current<Values>): Values => {
   const { seen, lastAttempt } = memoryOf(change);
   const valueOf = (field: string) => {
     if (current[field] !== WRITE_ONLY) return current[field];
     const wasSent = seen.some((values) => field in values);
     if (!wasSent && change.base) return change.base[field];
-    return lastAttempt && hasArrived(lastAttempt, current) ? lastAttempt.edits[field] : WRITE_ONLY;
+    const isLastStored = lastAttempt && hasArrived(lastAttempt, current);
+    return isLastStored ? lastAttempt.edits[field] : WRITE_ONLY;
   };
   return Object.fromEntries(Object.keys(current).map((field) => [field, valueOf(field)]));
 };
@@ -144,9 +145,10 @@ function* prepare(change: AnyChange) {
   let versionBefore: Version = null;
   if (base || isRetry) {
     const fetched = yield* fetchRecord(change);
-    // Don't send if the record couldn't be fetched: it could be saved twice, or overwrite what
-    // others have changed.
-    if (!fetched.ok && (isRetry || (describeConflict && !isFinal))) throw fetched.failure;
+    // Without the current record, the change could be saved twice, or overwrite what others have
+    // changed.
+    const isCurrentNeeded = isRetry || (!!describeConflict && !isFinal);
+    if (!fetched.ok && isCurrentNeeded) throw fetched.failure;
     current = (fetched.ok && fetched.data) || undefined;
     // If a final record can't be fetched, assume that there is none: otherwise its form wouldn't
     // have opened.

@@ -172,7 +172,7 @@ describe('alertErrors', () => {
   test.each([
     ['the session has ended', SESSION_ENDED, () => ({ label: 'Sorry' })],
     ['the options are null', userError('No'), () => null],
-  ])('shows no message when %s', async (_when, failure, describeFailure) => {
+  ])('shows no message about a failure when %s', async (_when, failure, describeFailure) => {
     open(alertErrors({ BLOG_GET_BLOGS: fail(failure) }, describeFailure)).dispatch({
       type: 'BLOG_GET_BLOGS',
     });
@@ -183,7 +183,7 @@ describe('alertErrors', () => {
 });
 
 describe('showSuccess', () => {
-  test('drops the message when another user has signed in', () => {
+  test('drops a success message when another user has signed in', () => {
     const store = openStore(user);
     const signIn = (id: number) =>
       store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id } as User });
@@ -194,7 +194,7 @@ describe('showSuccess', () => {
     expect(messages()).toEqual([]);
   });
 
-  test('shows the message after the given time', () => {
+  test('shows a success message after the given time', () => {
     openStore(user);
     showSuccess('SUCCESS', { bookingIds: [5001], wait: 1000 });
     jest.advanceTimersByTime(999);

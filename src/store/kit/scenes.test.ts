@@ -34,7 +34,7 @@ test('leaves a form open if the user has opened it again meanwhile', () => {
   expect(labels()).toEqual(['dashboard', 'contactForm']);
 });
 
-test('closes only the forms of the given booking, and returns whether one was in front', () => {
+test('closes only the forms of the given booking, and returns whether a form was in front', () => {
   open('reportExpense', { booking: { id: 5001 } });
   open('reportExpense', { booking: { id: 5002 } });
   expect(closeScenesOf({ id: 5001 }, 'reportExpense')).toBe(false);

@@ -55,7 +55,7 @@ test.each([
   },
 );
 
-test('keeps an unconfirmed order for another time when an immediate one is placed', async () => {
+test('keeps an unconfirmed order for another time when an immediate order is placed', async () => {
   const { unconfirmedOrders: before } = session.store.getState().bookings;
   const unconfirmed = () => session.store.getState().bookings.unconfirmedOrders;
   session.server.dropResponses('POST /api/v3/core/bookings', 1);

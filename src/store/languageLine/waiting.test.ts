@@ -113,7 +113,7 @@ describe('a second order while the first is minimized', () => {
     expect(sipLine.account).toMatchObject({ username: `booking-${second}` });
   });
 
-  test('keeps the first order when the second is rejected', async () => {
+  test('keeps the first order in the overlay when the second order is rejected', async () => {
     const { id } = await order();
     reject(422, { message: 'Not now' })();
     dispatch(actions.startConfirmBooking({ ...form, duration: 60 }));

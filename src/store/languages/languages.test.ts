@@ -18,7 +18,7 @@ const load = async (action = actions.getLanguages()) => {
   await new Promise((resolve) => setTimeout(resolve, 10));
 };
 
-test('loads the languages at the first start, and uses the stored ones later', async () => {
+test('loads the languages at the first start, and uses the stored languages later', async () => {
   session.store.dispatch({ type: 'LANGUAGES_ON_INIT' });
   await until(() => state().allLanguages.length);
   expect(shown()).toContain('Arabiska');
@@ -64,7 +64,7 @@ test('finds languages by name, and can list only those of the dictionary', async
   expect(shown()).not.toContain('Latin');
 });
 
-test('shows the list of languages that was requested last, even if an earlier one arrives later', async () => {
+test('shows the list of languages that was requested last, even if an earlier list arrives later', async () => {
   session.server.respond('get-languages', [{ id: 3, name: 'Latin', active: 1 }]);
   const release = session.server.hold('get-languages');
   session.store.dispatch(actions.getDictionaryLanguages());

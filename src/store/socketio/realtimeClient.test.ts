@@ -87,7 +87,7 @@ test("joins the user's channel and passes events on", async () => {
   expect(events).toEqual([['ticket.created', { id: 1 }]]);
 });
 
-test("reports a lost connection when it isn't open after 15 seconds", async () => {
+test("reports a lost connection when the connection isn't open after 15 seconds", async () => {
   client.subscribe();
   await passSeconds(14);
   expect(onEnd).not.toHaveBeenCalled();
@@ -129,7 +129,7 @@ test('reports a lost connection as soon as a sleeping phone wakes up', async () 
   expect(onEnd.mock.calls).toEqual([[true]]);
 });
 
-test('ends a connection after twelve minutes', async () => {
+test('ends a realtime connection after twelve minutes', async () => {
   await connect();
   await passSeconds(715, () => connections[0].send('pong'));
   expect(received).toHaveLength(35);

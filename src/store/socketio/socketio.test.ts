@@ -46,7 +46,7 @@ describe('the channel', () => {
   const emitEvent = () => session.server.emit(INTERPRETER, 'booking.created');
   const waitUntilJoined = () => untilConnected(emitEvent);
 
-  test('receives events until the sign-out', async () => {
+  test('receives realtime events until the sign-out', async () => {
     session.store.dispatch(socketio.actions.init());
     session.store.dispatch(socketio.actions.init());
     await waitUntilJoined();
@@ -56,7 +56,7 @@ describe('the channel', () => {
     await until(() => !emitEvent());
   });
 
-  test('reconnects after a break and reloads what was missed', async () => {
+  test('reconnects after a lost connection, and reloads the lists', async () => {
     session.store.dispatch(socketio.actions.init());
     const loads = () => session.store.types().filter((type) => type === 'BOOKING_GET_MY_BOOKING');
     await waitUntilJoined();
@@ -192,7 +192,7 @@ test.each<[string, number, object, string[]]>([
   },
 );
 
-test('loads the offers once when several arrive while their list is loading', async () => {
+test('loads the offers once when several offers arrive while the list is loading', async () => {
   const setLoading = (payload: boolean) =>
     session.store.dispatch({ type: 'BOOKING_SET_IS_POTENTIAL_FETCHING', payload });
   setLoading(true);
@@ -242,7 +242,7 @@ test.each([
   ["doesn't open", 'editConveyingService', ['editConveyingService']],
   ["doesn't open", 'selectLanguages', ['selectLanguages']],
 ])(
-  '%s the list of bookings for a newly accepted one while %s is in front',
+  '%s the list of bookings when a booking is accepted while %s is in front',
   async (_what, key, expected) => {
     app.scenes.push({ key });
     await actionsAfter(CUSTOMER, 'booking.accepted', { booking });

@@ -26,7 +26,7 @@ const sweden = { id: 1, name: 'Vantorel Sweden', locale: 'sv', default_to_langua
 const denmark = { ...sweden, id: 2, name: 'Vantorel Denmark', locale: 'da' };
 const CLEARED = ['BOOKING_RESET', 'CALENDAR_RESET', 'BLOG_RESET'];
 
-test('switches to another account without showing data of the previous one', async () => {
+test('switches to another account without showing data of the previous account', async () => {
   await addInactiveMikkel();
   new BookingCache().setMyBooking({ id: 201, data: '[]' });
   session.store.dispatch({
@@ -53,7 +53,7 @@ test('switches to another account without showing data of the previous one', asy
   ]);
 });
 
-test('leaves one account current when a second switch follows at once', async () => {
+test('makes only the last account current when the user switches accounts twice', async () => {
   await addInactiveMikkel();
   await session.storeAccount(202);
   await AccountStore.deactivate(202);

@@ -48,13 +48,13 @@ test('drops a reloaded profile after a sign-out or a change of account', async (
   expect(user().userDetails).toBe(before);
 });
 
-test('keeps the profile and runs the callback when a reload fails', async () => {
+test('keeps the profile and runs the callback when the profile can’t be reloaded', async () => {
   session.server.fail(PROFILE, 500);
   await reload();
   expect(user().userDetails).toMatchObject({ id: 201 });
 });
 
-test('runs the callback of a reload even if a newer one cancels it', async () => {
+test('runs the callback of a profile reload even if a newer reload cancels it', async () => {
   const onLoadFinished = jest.fn();
   session.store.dispatch(actions.getUserDetails({ onLoadFinished }));
   session.store.dispatch(actions.getUserDetails());
