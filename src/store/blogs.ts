@@ -77,7 +77,6 @@ export const BlogService = {
     return { ...response, meta, data: { ...response.data, items } };
   }),
 
-  /** Loads the critical items, newest first. */
   urgentInfo: parsed(async (): Promise<NewsItem[]> => {
     const options = 'sort=-updated_at&include=author&filter[is_critical]=true';
     const response = await authorised.get(`${ApiEndpoints.blogs}?${options}&${roleFilter()}`);

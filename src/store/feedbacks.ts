@@ -50,7 +50,6 @@ export const FeedbackService = {
     return { data, message: data.status };
   }),
 
-  /** Loads the feedback about the user, newest first. */
   allFeedbacks: parsed(async () => {
     const response = await authorised.get(`${ApiEndpoints.feedbacks}&filter[is_rejected]=0`);
     const received = recordsIn<ReceivedFeedback>(requireData(response).feedback ?? []);

@@ -72,7 +72,6 @@ export const NotificationService = {
     return requestList(`per_page=${size}&offset=0&sort=-created_at${paged}${unread}`);
   },
 
-  /** Loads the latest notification of a type. */
   getNewest: (type: string) =>
     requestList(`per_page=1&offset=0&type=${encodeURIComponent(type)}&sort=-created_at`),
 
@@ -99,7 +98,6 @@ type NotificationState = {
   isFetching: boolean;
   /** Newest first. */
   notifications: Notification[];
-  /** Whether the list was requested without read notifications. */
   unread_only: boolean;
   page: number;
   /** The number of unread notifications. */

@@ -24,7 +24,6 @@ export const ProjectService = {
     return { customer_types: recordsIn<CustomerType>(data?.customer_types, 'name') };
   }),
 
-  /** Saves the types of customers that the interpreter declines. */
   saveTypes: parsed(
     async (fields: object) => (await authorised.put(ApiEndpoints.profile, fields)).data,
   ),

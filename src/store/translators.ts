@@ -40,7 +40,6 @@ export type CandidateField = {
 const lastResults = persistedList<Person>(StorageKeys.TRANSLATORS_KEY);
 const levels = persistedList<TranslatorLevel>(StorageKeys.TRANSLATOR_LEVELS_KEY);
 
-/** Stores the results of the last search for interpreters. */
 export const TranslatorStorage = {
   setTranslators: lastResults.set,
   getTranslators: lastResults.get,

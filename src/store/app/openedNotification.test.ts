@@ -31,7 +31,6 @@ const startOpening = (type: unknown, payload?: unknown) => {
   return runSaga(io, routeOpenedNotification, { data: { additionalData: { type, payload } } });
 };
 
-/** Opens a notification and waits until all scenes that follow from it are open. */
 const open = async (type: unknown, payload?: unknown) => {
   jest.useFakeTimers();
   const task = startOpening(type, payload);

@@ -94,7 +94,6 @@ export const slice = defineSlice({
 
 const fontClasses: unknown[] = Object.values(FontClass);
 
-/** Reads the text size from the device. Returns an action that applies it. */
 export const storedTextSize = async (): Promise<Action<'APP_SET_FONT_CLASS'> | undefined> => {
   const settings = await new AppSettingsStorage().getAppSettings();
   if (!hasFields(settings)) return undefined;

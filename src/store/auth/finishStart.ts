@@ -39,7 +39,6 @@ function* showWelcomeSlides(isChoosingTenant: boolean) {
   Router.open('slider');
 }
 
-/** The last steps of a sign-in, and of restoring a session. */
 export function* finishStart(roleId: number, isChoosingTenant = false) {
   yield* reloadUser();
   yield spawn(cancelOnAccountChange, () => showWelcomeSlides(isChoosingTenant));

@@ -64,7 +64,6 @@ function* restoreAccount() {
   yield* finishStart(roleId);
 }
 
-/** Restores the current account at the start of the app and after an account switch. */
 export function* restoreSession() {
   yield* cancelOnAccountChange(restoreAccount);
 }

@@ -84,8 +84,8 @@ function* completeSignIn(user: User) {
 }
 
 /**
- * Only the request for a token contains the credentials: if another request is rejected, they
- * aren't wrong.
+ * Only the request for a token contains the credentials. If the server rejects another request,
+ * they aren't the reason.
  */
 const hasWrongCredentials = ({ status, config, data }: AxiosResponse) =>
   !!config.url?.endsWith(ApiEndpoints.authToken) &&
@@ -158,7 +158,6 @@ const confirmSwitch = async ({ id, name, email }: User) => {
   );
 };
 
-/** Signs in with the access token in a link from the admin app. */
 export function* signInFromAdmin({ payload }: { payload: string }): Saga {
   // Close the question of an earlier link, whose saga has been cancelled.
   cancelOpenAlerts();

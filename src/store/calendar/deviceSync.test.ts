@@ -111,7 +111,6 @@ test('deletes events of old bookings after a restart, but none of another accoun
   await showMine(booking(1, later(1)));
   await until(() => titles().length === 2);
   expect(titles().sort()).toEqual(['Vantorel bokning: #1', 'Vantorel bokning: #3']);
-  // Removing Samira's account also deletes her events, even if another user is signed in.
   await session.signIn(202);
   session.store.dispatch({ type: 'USER_REMOVE_USER', payload: 201 });
   await until(() => titles().length === 1);
@@ -244,7 +243,6 @@ test("deletes all copied events when syncing is switched off, but none of the us
   jest.restoreAllMocks();
   await showMine(booking(3, on('07-03')));
   await sleep(30);
-  // Only the user's own events remain, although some of them also contain the app's name.
   expect(titles()).toEqual(own);
   expect(await cache.getCalenderSync()).toBe(false);
 });

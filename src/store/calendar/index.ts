@@ -70,7 +70,6 @@ type State = {
   nativeAuthStatus: boolean;
   isSyncedWithNativeCalendar: boolean;
   lists: Lists;
-  /** All entries that the app's calendars show. */
   calendarEvents: DayMap;
   /** The interpreter's own bookings, which are copied to the device's calendar. */
   myBookingEvents: DayMap;

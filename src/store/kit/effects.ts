@@ -33,7 +33,6 @@ export function* callTyped<Args extends unknown[], Result>(
 /** How many running sagas need each spinner. */
 const sagaCounts = new Map<ActionType, number>();
 
-/** Hides a spinner unless another saga still needs it. */
 export const clearSpinner = (setSpinner: ActionType) => {
   if (!sagaCounts.get(setSpinner)) AppStore.dispatch({ type: setSpinner, payload: false });
 };

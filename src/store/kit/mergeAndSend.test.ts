@@ -7,7 +7,6 @@ beforeEach(() => session.signIn(201));
 
 let count = 0;
 
-/** A server with one record. `base` is the record as the form showed it. */
 const startServer = (record: object, base: object) => {
   const key = ['record', ++count];
   const server = {

@@ -16,7 +16,6 @@ type Options = {
    * that scene.
    */
   sceneId?: string;
-  /** Buttons that the message shows instead of OK, made by `modalButtons`. */
   renderButtons?: (() => ReactNode) | null;
   onClosed?: () => void;
 };

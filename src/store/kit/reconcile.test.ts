@@ -111,7 +111,6 @@ test('shows what others have changed before it is replaced, and keeps what the u
   const desired = { ...shown, time: '1:10' };
   expect(await server.save(desired, shown)).toContain('It is 1:30');
   expect(server.sent).toEqual([]);
-  // Sending the form again confirms the change.
   expect(await server.save(desired, shown)).toBe('');
   expect(server.report).toEqual({ ...desired, pause: 15 });
 });

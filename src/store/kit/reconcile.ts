@@ -6,7 +6,6 @@ import { fetchForAccount, type Saga } from './effects';
 import { merge, WRITE_ONLY, type FieldStatus, type Values } from './merge';
 import { isRejectedByServer, settled } from './requests';
 
-/** The record on the server, as `fetchCurrent` returns it. */
 type Current<Fields> = { [Field in keyof Fields]-?: Fields[Field] | typeof WRITE_ONLY } & {
   /** The server's record, if `send` needs it. */
   record?: any;

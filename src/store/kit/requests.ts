@@ -39,7 +39,6 @@ const read = async (path: string) => {
   }
 };
 
-/** Requests with the current user's token. They return the body of the response. */
 export const authorised = {
   get: (path: string) => bodyOf(read(path)),
   post: async (path: string, body?: object) =>

@@ -57,7 +57,6 @@ const untilAccountLeft =
   (action) =>
     cancelOnAccountChange(() => saga(action));
 
-/** Stores whether a load failed, for `useLoadFailure`. */
 const storeLoadFailure = (saga: ActionSaga): ActionSaga =>
   function* (action) {
     const type: ActionType = action.type;

@@ -20,7 +20,6 @@ export type Reducers<State> = {
 
 type KeptFields<State> = 'all' | readonly (keyof State)[];
 
-/** A module without its sagas. */
 export type ModuleSlice<
   Name extends string = string,
   State extends object = any,
@@ -61,7 +60,6 @@ export const defineModule = <
   module: StoreModule<Name, State, Actions>,
 ) => module;
 
-/** Defines a module for the first screens. Its sagas are lazy-loaded. */
 export const defineSlice = <
   const Name extends string,
   State extends object,

@@ -14,7 +14,6 @@ import { actions, type LanguageLineState, type Step } from './state';
 
 export const languageLineState = (): LanguageLineState => AppStore.getState().languageLine;
 
-/** `booking` is null until the order is placed. */
 export function* showOrder(booking: Booking | null, step: Step, waitingTime: number | null = null) {
   yield put(actions.setBookingInfo(booking));
   yield put(actions.setStep(step));

@@ -13,7 +13,6 @@ import { languageLineState, showFailure, showOrder, waitWhileShowing } from './o
 import { actions, STEPS } from './state';
 import { ownInterpreter, showInterpreter } from './waiting';
 
-/** How long the ended call stays on the screen. */
 const END_DELAY_MS = 1000;
 
 /** Replaces the phone line's technical errors by a text for the user. */

@@ -3,7 +3,6 @@ import type { OrderRequest } from '../bookings/forms';
 import type { Booking, SipRecord } from '../bookings/records';
 import { payloadAction, plainAction } from '../kit/store';
 
-/** The steps of an immediate phone booking. */
 export const STEPS = {
   CONFIRMING_BOOKING: 1,
   FINDING_INTERPRETER: 2,

@@ -108,9 +108,7 @@ function* loadLanguages() {
   let languages: Language[] = [];
   try {
     languages = yield call(LanguageService.getLanguages);
-  } catch {
-    // Use the stored languages.
-  }
+  } catch {}
   yield* languages.length ? setLanguages(languages) : showStored();
 }
 

@@ -60,7 +60,6 @@ export function* loadAllLists({ notifications = true } = {}) {
     if (notifications || type !== 'GET_NOTIFICATIONS') yield put({ type });
 }
 
-/** Deletes the current account's lists and documents from the device and the state. */
 export function* clearAccountData() {
   forgetAccountItems();
   cancelOpenAlerts();

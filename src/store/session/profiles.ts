@@ -10,7 +10,6 @@ import { requireField } from '../kit/responses';
 import { normalizeUser } from '../user/normalizeUser';
 import type { User } from '../user/records';
 
-/** The current account. Throws if no user is signed in. */
 export const storedAccount = async (): Promise<StoredAccount> => {
   const account = throwIfError(await AccountStore.getUserDetails());
   if (!hasFields(account)) throw new Error('Nobody is signed in');
@@ -25,7 +24,6 @@ export const profileIn = <Profile extends { user: User }>(body: { data?: Profile
   return { ...profile, user: normalizeUser(requireField(profile.user, 'id')) };
 };
 
-/** The related records that are loaded with a profile. */
 export const profileInclude = (...more: string[]) =>
   [
     'languages',

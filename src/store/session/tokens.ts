@@ -41,7 +41,6 @@ export const requestUserToken = (
 export const requestAppToken = async () =>
   requestToken(await fetchTenant(), { grant_type: 'client_credentials' });
 
-/** Checks the credentials without signing the user in. */
 export const canSignIn = async (username: string, password: string): Promise<boolean> => {
   try {
     await requestUserToken(await fetchTenant(), username, password);

@@ -75,7 +75,6 @@ export class RealtimeClient {
     this.listener = listener;
   }
 
-  /** Sends a message as soon as the connection is open. */
   sendBack(message: Message, onSent = () => {}, onGiveUp = () => {}) {
     const text = JSON.stringify(message);
     let failures = 0;

@@ -60,7 +60,6 @@ describe('the channel', () => {
     session.store.dispatch(socketio.actions.init());
     const loads = () => session.store.types().filter((type) => type === 'BOOKING_GET_MY_BOOKING');
     await waitUntilJoined();
-    // The lists are reloaded once, in case something has changed since the first loads.
     await until(() => loads().length === 1);
     const onAccepted = jest.fn();
     EventBus.on('notify-channel:BOOKINGS_ACCEPTED', onAccepted);
@@ -253,7 +252,6 @@ test.each([
 test.each([
   [[booking], [profile, offers, dropCopy, 'CALENDAR_RELOAD_CALENDAR_EVENTS']],
   [[], [profile, 'CALENDAR_RELOAD_CALENDAR_EVENTS']],
-  // The offers were never loaded.
   [undefined, [profile, 'CALENDAR_RELOAD_CALENDAR_EVENTS']],
 ])(
   'updates the calendar when the agency has assigned a booking (stored offers: %j)',

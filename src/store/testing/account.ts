@@ -10,7 +10,6 @@ export const connectApp = (server: DevServer) => {
   setReportedServer(server);
 };
 
-/** Stores a user's account and token on the device, as if they had signed in earlier. */
 export const storeAccount = async (server: DevServer, id: number): Promise<User> => {
   server.data.tokens.set(`token-${id}`, id);
   await AccountStore.setUserDetails({ id });

@@ -10,7 +10,6 @@ import { connectApp, storeAccount } from './account';
 import { openStore } from './openStore';
 import { until } from './until';
 
-/** Signs a user in and connects them to the server's events. Only for `openDevice`. */
 export const startDeviceSession = async (server: DevServer, id: number) => {
   const store = openStore(user, bookings, calendar, languages, notifications, socketio);
   connectApp(server);

@@ -18,7 +18,7 @@ export { until, untilConnected } from './until';
 interface Options<Modules> {
   /** The store's modules besides `user`. By default, all modules. */
   modules?: Modules;
-  /** The id of the user who is signed in before each test; `null` for none. */
+  /** Signed in before each test. `null` for no user. */
   user?: number | null;
   /** Timers run only by `jest.advanceTimersByTime`. Requests and `until` still take real time. */
   fakeTimers?: boolean;
@@ -52,7 +52,6 @@ export const setUpSession = <const Modules extends readonly StoreModule[] = type
     store: undefined as unknown as ReturnType<typeof openModules>,
     server: undefined as unknown as DevServer,
 
-    /** Resets app and server, and signs a user in. */
     async reset(id = user) {
       endTest();
       session.server.reset();
@@ -70,14 +69,12 @@ export const setUpSession = <const Modules extends readonly StoreModule[] = type
       session.store = openModules();
     },
 
-    /** Stores an account on the device, without signing it in. */
     async storeAccount(id: number): Promise<User> {
       const userDetails = await storeAccount(session.server, id);
       signInRequests.push(session.server.requests().at(-1)!);
       return userDetails;
     },
 
-    /** Makes another user the current account. */
     async signIn(id: number): Promise<User> {
       for (const account of await AccountStore.getAllUsers())
         await AccountStore.deactivate(account.id);

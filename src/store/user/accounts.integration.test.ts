@@ -84,7 +84,6 @@ test('shows each of two accounts its own data', async () => {
   expect(state()).toMatchObject({ isCustomer: true, userDetails: { name: 'Karin Ekström' } });
 
   session.store.dispatched.length = 0;
-  // The switch must close Karin's open conversation.
   app.scenes.push({ key: 'thread' });
   session.store.dispatch(user.actions.activateUser(201));
   await session.store.waitForAction('BOOKING_GET_LAST_SESSION');

@@ -95,7 +95,6 @@ test('deletes the token of a removed account, after signing out if it is the cur
   expect(session.store.types()).not.toContain('AUTH_ON_LOGOUT');
   session.store.dispatch(actions.removeUser(201));
   await session.store.waitForAction('AUTH_ON_LOGOUT');
-  // The sign-out still needs the stored account.
   expect(await currentId()).toBe(201);
   session.store.dispatched.length = 0;
   session.store.dispatch(actions.logout());

@@ -3,7 +3,6 @@ import { message, run, samira, session, user } from './testing/userSession';
 
 const { actions } = userModule;
 
-/** Makes the interpreter unavailable, and loads the profile. */
 const makeUnavailable = async () => {
   samira().translator_data!.available = false;
   await run(actions.getUserDetails(), 'isFetching');

@@ -7,7 +7,6 @@ export const blockingRequests = {
   blockTranslator: parsed((request: Block) =>
     authorised.post(ApiEndpoints.blocklistedUsers, request),
   ),
-  /** `id` is that of the list entry, not of the interpreter. */
   unBlockTranslator: parsed((id: Id) =>
     authorised.delete(`${ApiEndpoints.blocklistedUsers}/${pathSegment(id)}`),
   ),

@@ -28,7 +28,6 @@ test('registers each document with the key of its own upload, and retries only f
   expect(await UserService.getTranslatorDocuments()).toHaveLength(2);
   session.server.fail(/POST .*\/files/, 500, {}, 1);
   await expect(UserService.uploadDocuments(staged)).rejects.toMatchObject({ status: 500 });
-  // Uploads only the document that failed.
   await UserService.uploadDocuments(staged);
   expect(await UserService.getTranslatorDocuments()).toHaveLength(5);
 });

@@ -17,7 +17,6 @@ const responses = new WeakMap<StagedDocument, unknown>();
 /** Documents that were sent, but got no response. */
 const unconfirmed = new WeakSet<StagedDocument>();
 
-/** The interpreter's own documents, such as diplomas. */
 export const documentRequests = {
   uploadDocuments: parsed(async (staged: StagedDocument[]) => {
     const unsent = staged.filter((document) => !responses.has(document));

@@ -69,7 +69,6 @@ export const inboxRequests = {
 
   ticketReplyInbox: (ticket: NewTicket) => write(ApiEndpoints.tickets, ticket),
 
-  /** Returns the path of the downloaded attachment. */
   async getSendBoxAttachment(id: Id): Promise<string> {
     const url = `${hostOf('API_INBOX_BASE_PATH')}/file/${pathSegment(id)}`;
     const response = ensureFile(

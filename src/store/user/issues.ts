@@ -106,7 +106,6 @@ function* uploadAttachments({ data, attachments }: IssueReply, ticket: NewTicket
   };
 }
 
-/** Answers a question, and sends the answer to the inbox as well. */
 function* sendReply(reply: IssueReply, newTicket: NewTicket) {
   const { id, attachments } = reply;
   const { data, ticket } = yield* uploadAttachments(reply, newTicket);

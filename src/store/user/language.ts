@@ -29,7 +29,6 @@ export const storedLanguage = async (): Promise<string | undefined> => {
   return typeof choice === 'string' && baseLanguage(choice) === language ? choice : language;
 };
 
-/** Whether users can choose a language before the sign-in. */
 export const hasLanguages = () =>
   Config.MULTI_TENANCY === 'true' || ['PELMARAPP', 'ZEBAPP'].includes(Config.ENV!);
 

@@ -28,7 +28,6 @@ export const payrollRequests = {
     return { ...response, data: { ...response.data, payrolls } };
   }),
 
-  /** Returns the path of the downloaded payslip. */
   downloadPayroll: parsed(async ({ id }: { id: Id }): Promise<string> => {
     const segment = pathSegment(id);
     const response = await HttpClient.download(

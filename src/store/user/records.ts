@@ -43,7 +43,6 @@ export type Customer = {
   translator_levels_setting?: Id[] | null;
 };
 
-/** Settings for one type of notification. */
 export type PreferenceEntry = {
   template?: { id: Id; template_name: string } | null;
   android_sound_file?: string | null;
@@ -66,7 +65,6 @@ export type User = {
   translator_data?: Interpreter | null;
   customer_data?: Customer | null;
   languages?: { language_id: Id; name: string; level?: { code?: string } | null }[] | null;
-  /** The types of bookings that the customer may order. */
   booking_types?: { booking_type?: string }[] | null;
   customer_notification_types?: Record<string, any>[] | null;
   translator_notification_setting?: {
@@ -181,7 +179,6 @@ export type Picture = { uri: string; type?: string | null; [field: string]: any 
 export type Attachments = Picture[];
 
 export type IssueReply = {
-  /** The id of the booking issue. */
   id: Id;
   data: Record<string, any>;
   attachments?: Attachments;
@@ -196,7 +193,6 @@ export type TicketComment = {
   attachments?: { id: Id; path: string }[] | null;
 };
 
-/** A conversation with the agency's staff. */
 export type Ticket = {
   id: number;
   title: string;
@@ -204,7 +200,6 @@ export type Ticket = {
   /** The time of the last comment, "YYYY-MM-DD HH:mm:ss". */
   updated_at: string;
   created_at?: string | null;
-  /** The author of the first message. */
   requester: TicketComment['author'];
   unread_reply?: number | null;
   /** Newest first. */

@@ -18,7 +18,6 @@ export const referenceListRequests = {
     return authorised.get(`${ApiEndpoints.trainings}?${query}`);
   },
 
-  /** Loads the texts of notifications in all languages. */
   async getVerbiages(_language = 'en'): Promise<Verbiages> {
     const texts = await bodyOf(client.get(ApiEndpoints.verbiage));
     if (!hasFields(texts)) throw new SyntaxError('The response has no texts');

@@ -43,7 +43,6 @@ export const registrationRequests = {
     bodyOf(client.post(apiUrl(ApiEndpoints.publicCreateCustomer), customer)),
   ),
 
-  /** Registers a customer who pays by invoice. */
   async register(customer: Fields) {
     try {
       const headers = await authHeaders(await requestAppToken());

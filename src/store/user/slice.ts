@@ -67,7 +67,6 @@ export const state = {
   translatorBadge: null as string | null,
   /** The filter of the booking lists. Null without a filter. */
   bookingViewPreference: null as Record<string, any> | null,
-  /** The server's response with the interpreter's payslips. */
   payrolls: {} as { data?: { payrolls?: Payroll[] } | null; meta?: { total?: number } | null },
   inbox: [] as Ticket[],
   myIssues: {} as IssueGroups,
@@ -76,7 +75,6 @@ export const state = {
   ratings: null as number | null,
   previousCheckins: [] as Record<string, any>[],
   notificationPreferences: {} as Record<string, any>,
-  /** The customers in the user's department. */
   customers: [] as Record<string, any>[],
   isChatSessionOpen: false,
   tenants: [] as Tenant[],

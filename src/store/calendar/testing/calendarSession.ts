@@ -13,7 +13,6 @@ export const session = setUpSession({ modules: [calendarModule, { ...bookings, s
 export const cache = new BookingCache();
 export const state = () => session.store.getState().calendar;
 export const year = dayjs().year();
-/** A time in the current year. */
 export const on = (day: string, clock = '10:00:00') => `${year}-${day} ${clock}`;
 
 /** The entries of each day, as ids or hours. */

@@ -27,7 +27,6 @@ export const addBooking = (changes: object = {}) => {
   return JSON.parse(JSON.stringify(booking)) as { id: number; [field: string]: any };
 };
 
-/** Adds a physical meeting that has just ended. */
 export const addPastBooking = (status_id = 4) =>
   addBooking({
     status_id,

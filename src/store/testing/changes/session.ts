@@ -21,7 +21,6 @@ export type TestedAction = {
   userId: number;
   /** Adds the records that the action needs to the server, and returns the action's payload. */
   createPayload: () => unknown;
-  /** The fields of the action besides the payload. */
   fields?: object;
 };
 
@@ -53,7 +52,6 @@ client.interceptors.response.use(
   },
 );
 
-/** The names of all spinners that are shown. */
 export const shownSpinners = () =>
   Object.entries(session.store.getState()).flatMap(([module, state]) =>
     Object.entries(state)

@@ -35,6 +35,5 @@ export const waitForLateResponses = async () => {
   await until(() => performance.now() > end);
 };
 
-/** The servers to which files were uploaded. */
 export const uploadServers = () =>
   session.requestLines().flatMap((request) => /(.*)\/signed-storage-url$/.exec(request)?.[1] ?? []);
