@@ -9,9 +9,9 @@ import { setUpSession, until } from '@/store/testing/session';
 import { SelectCustomerTypes } from '../booking-create/selection/SelectCustomerTypes';
 import { SelectTranslatorLevels } from '../booking-create/selection/SelectTranslatorLevels';
 import { BookingPreferences } from './BookingPreferences';
-import { ProfileSettings } from './ProfileSettings';
 import { NotificationSoundsSetting } from './NotificationSoundsSetting';
 import { Profile } from './Profile';
+import { ProfileSettings } from './ProfileSettings';
 
 // Forms that edit the profile must keep changes that were made on another device meanwhile. Add a
 // row for each new form.

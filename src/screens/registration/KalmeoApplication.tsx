@@ -25,14 +25,14 @@ import { get } from '@/i18n';
 import { useActions, useLoaded, useStore } from '@/store/kit';
 import { user } from '@/store/user';
 import { UserService } from '@/store/user/service';
-import { KalmeoHeader } from './KalmeoHeader';
-import { Industries } from './KalmeoIndustries';
 import {
   toApplicationRequest,
   availabilityOptions,
   emptyApplication,
   type Application,
 } from './kalmeoForm';
+import { KalmeoHeader } from './KalmeoHeader';
+import { Industries } from './KalmeoIndustries';
 
 const missingIn = ({ selectedIndustries, workChoices, sharingData }: Application) => [
   ...(selectedIndustries.length ? [] : ['industries']),

@@ -19,8 +19,8 @@ import { useActions } from '@/store/kit/useStore';
 import { slice as user } from '@/store/user/slice';
 import { hasLanguages } from '@/store/user/language';
 import { FormButton } from './FormFrame';
-import { storedSession } from './storedSession';
 import { SignInForm } from './SignInForm';
+import { storedSession } from './storedSession';
 
 const userAgent = platform === 'ios' ? 'iOS Device' : 'Android Device';
 

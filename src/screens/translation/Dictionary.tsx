@@ -13,13 +13,13 @@ import {
   useIsMissing,
   type Form,
 } from '@/components';
-import { AutoComplete, type AutoCompleteProps } from './AutoComplete';
-import { missingIn, openDictionary, type Fields } from './dictionaryForm';
 import { openUrl } from '@/core/openUrl';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Language } from '@/store/languages/service';
+import { AutoComplete, type AutoCompleteProps } from './AutoComplete';
+import { missingIn, openDictionary, type Fields } from './dictionaryForm';
 
 /** Translates single words into a chosen language. */
 export function Dictionary() {

@@ -22,13 +22,17 @@ import type { Attachment } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { isPending } from '@/store/bookings/rules';
 import { useActions } from '@/store/kit/useStore';
-import { DescriptionField, LanguageRows, LevelRows, OptionRows } from './TranslationRows';
-import { wordsText } from './words';
 import { TypedText, useDocumentPicker } from './SourceText';
 import type { TextDocument, TranslationForm } from './translationForm';
-
 import { createTranslationEditForm, translationMapping } from './translationMapping';
-import { BusyOrderSpinner } from './TranslationRows';
+import {
+  BusyOrderSpinner,
+  DescriptionField,
+  LanguageRows,
+  LevelRows,
+  OptionRows,
+} from './TranslationRows';
+import { wordsText } from './words';
 
 type Props = { form: TranslationForm };
 

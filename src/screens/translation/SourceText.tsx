@@ -12,9 +12,9 @@ import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
 import { useActions } from '@/store/kit/useStore';
-import { wordsText } from './words';
 import { Choice } from './Choice';
 import { isCountable, type TextDocument, type TranslationForm } from './translationForm';
+import { wordsText } from './words';
 
 type Props = { form: TranslationForm };
 

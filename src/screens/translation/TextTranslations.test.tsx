@@ -13,11 +13,11 @@ import type { BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import '@/store/testing/fastTimers';
 import { setUpSession, until } from '@/store/testing/session';
-import { PriceQuoteView } from './PriceQuoteView';
-import { TextTranslations } from './TextTranslations';
 import { EditTextTranslation } from './EditTextTranslation';
 import { PriceQuotationScreen } from './PriceQuotationScreen';
+import { PriceQuoteView } from './PriceQuoteView';
 import { pricingOf } from './pricing';
+import { TextTranslations } from './TextTranslations';
 
 const session = setUpSession();
 const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();

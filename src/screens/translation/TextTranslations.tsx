@@ -22,13 +22,6 @@ import { DateRow, StartRow } from '@/screens/booking-create/parts/OrderRows';
 import { bookings } from '@/store/bookings';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { useActions } from '@/store/kit/useStore';
-import {
-  BusyOrderSpinner,
-  DescriptionField,
-  LanguageRows,
-  LevelRows,
-  OptionRows,
-} from './TranslationRows';
 import { Choice } from './Choice';
 import { pricingOf } from './pricing';
 import { SourceText } from './SourceText';
@@ -38,6 +31,13 @@ import {
   toTranslationRequest,
   type TranslationForm,
 } from './translationForm';
+import {
+  BusyOrderSpinner,
+  DescriptionField,
+  LanguageRows,
+  LevelRows,
+  OptionRows,
+} from './TranslationRows';
 
 /** Orders written translations of documents or of a typed text. */
 export function TextTranslations() {

@@ -13,9 +13,9 @@ import type { Booking } from '@/store/bookings/records';
 import { setUpSession, until } from '@/store/testing/session';
 import { Dictionary } from './Dictionary';
 import { DocumentPickerModal } from './DocumentPickerModal';
-import { SubmitTextTranslation } from './SubmitTextTranslation';
 import { PhraseApp } from './PhraseApp';
 import { Scribonyx } from './Scribonyx';
+import { SubmitTextTranslation } from './SubmitTextTranslation';
 import { WordSearchModal } from './WordSearchModal';
 
 const session = setUpSession();

@@ -11,7 +11,6 @@ import {
 import { bookingTopics, type FormMapping } from '@/screens/booking-create/edit/formMapping';
 import type { Booking } from '@/store/bookings/records';
 import { isPending } from '@/store/bookings/rules';
-import { totalTextWords } from './words';
 import {
   flag,
   levelsOf,
@@ -21,6 +20,7 @@ import {
   type TranslationFields,
   type TranslationForm,
 } from './translationForm';
+import { totalTextWords } from './words';
 
 const levelOf = ({ language_pair_levels }: Booking): Level | null => {
   const codes = (language_pair_levels ?? []).map(({ code }) => code);

@@ -1,7 +1,6 @@
 import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { AppState } from 'react-native';
-import { formatDateTime, daysFromToday, minutesFromNow } from '../../../../dev-server/clock';
 import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { MediaPicker } from '@/core/mediaPicker';
@@ -12,6 +11,7 @@ import { mockDevice } from '@/platform/testing/mockDevice';
 import { setUpSession } from '@/store/testing/session';
 import type { Ticket } from '@/store/user/records';
 import { UserService } from '@/store/user/service';
+import { formatDateTime, daysFromToday, minutesFromNow } from '../../../../dev-server/clock';
 import * as deadline from './deadline';
 import { Inbox } from './Inbox';
 import { ticket } from './testing/ticket';

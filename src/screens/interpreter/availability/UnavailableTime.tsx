@@ -4,8 +4,8 @@ import { get } from '@/i18n';
 import { app } from '@/store/app';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { unavailableTime, type UnavailablePeriod } from '@/store/unavailableTime';
-import { toTypeOptions } from './periodTypes';
 import { PeriodList, type ListedPeriod } from './PeriodList';
+import { toTypeOptions } from './periodTypes';
 import { useUnavailableTimes } from './useUnavailableTimes';
 
 const toListedPeriod = (period: UnavailablePeriod): ListedPeriod => {
