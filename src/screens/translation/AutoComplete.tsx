@@ -9,12 +9,10 @@ import { get } from '@/i18n';
 export type AutoCompleteProps = {
   list: { id: Id; value: string }[];
   onTextChange: (text: { word: string; wordId?: Id }) => void;
-  /** Called by the keyboard's search key. */
   onSubmit: () => void;
   textPlaceHolder: string;
 };
 
-/** A text field with a list of suggestions. */
 export function AutoComplete({ list, onTextChange, onSubmit, textPlaceHolder }: AutoCompleteProps) {
   const [text, setText] = useState('');
   const [isHidden, setIsHidden] = useState(false);

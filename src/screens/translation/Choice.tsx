@@ -3,11 +3,10 @@ import { CheckMark, ListItem, RadioMark, Text } from '@/components';
 import { theme } from '@/core/theme';
 
 type Props = {
-  /** Whether to show a radio button instead of a checkbox. */
+  /** Shows a radio button instead of a checkbox. */
   isRadio?: boolean;
   title: string;
   note?: string;
-  /** A text at the right edge of the row. */
   endText?: string;
   isChosen: boolean;
   color?: string;

@@ -7,10 +7,7 @@ import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 
 type Props = {
-  /**
-   * Called with the picked file after this scene has closed. If nothing was picked, `uri` is
-   * missing.
-   */
+  /** Called after this scene has closed. Without a picked file, `uri` is missing. */
   callback: OnPicked;
   enableResizeImage?: boolean;
   hideDocumentPicker?: boolean;
@@ -19,12 +16,11 @@ type Props = {
 const { onOpenCamera, onOpenDocument, onOpenGallery } = MediaPicker;
 
 /**
- * Closes only this scene. With `Router.pop`, a second tap during the closing animation would also
- * close the screen below.
+ * Unlike `Router.pop`, a second tap during the closing animation doesn't close the screen below.
  */
 const close = () => Router.close('documentPickerModal');
 
-/** Asks whether to pick a document or a photo, or to take one with the camera. */
+/** Asks whether to pick a document or a photo, or to take a photo. */
 export function DocumentPickerModal({
   callback,
   enableResizeImage = false,
@@ -45,7 +41,7 @@ export function DocumentPickerModal({
       onPress={() => {
         if (wasTapped.current) return;
         wasTapped.current = true;
-        // Call this synchronously: browsers only open a file picker during a tap.
+        // Don't wait before this call: browsers only open a file picker during a tap.
         void pick(callback);
         close();
       }}

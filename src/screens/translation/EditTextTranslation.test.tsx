@@ -45,7 +45,6 @@ const open = async ({ id, type, status_id }: ReturnType<typeof addOrder>) => {
   await render(<EditTextTranslation booking={{ id, type, status_id } as Booking} />, session.store);
   await screen.findByText(get('BOOKER_NAME'));
 };
-/** Removes a document and answers the confirmation. */
 const remove = async (name: string) => {
   await press('button', `${get('DELETE')}, ${name}`);
   await act(() => alert.mock.lastCall![2]!.at(-1)!.onPress!());
@@ -57,7 +56,6 @@ const save = async () => {
 const changes = () =>
   session.requestLines().filter((request) => /^(DELETE|PUT .*core)/.test(request));
 const savePattern = /PUT .*core.bookings/;
-/** Saves, and returns the text of the message that opens. */
 const saveAndReadMessage = async () => {
   await press('button', get('SAVE'));
   await waitForScene('notificationModal');
@@ -99,7 +97,7 @@ test("keeps the order's documents if the change is rejected", async () => {
   session.server.fail(savePattern, 422, { message: 'Not now' }, 1);
   expect(await saveAndReadMessage()).toBe('Not now');
   expect(documents()).toEqual(['Brev 1.pdf', 'Brev 2.pdf']);
-  // The document is deleted, but the response is lost. This shows no error.
+  // No error is shown if only the response of the deletion is lost.
   session.server.dropResponses('DELETE', 1);
   await save();
   expect(documents()).toEqual(['Brev 2.pdf', 'nytt.txt']);
@@ -113,7 +111,7 @@ test('shows a warning for a failed change, although a colleague has changed the 
   await session.attach('nytt.txt', 100);
   session.server.fail(savePattern, 0, '');
   await press('button', get('SAVE'));
-  // Back must not close the form while the request is running: the new document would be lost.
+  // Back doesn't close the form while it is being saved: the new document would be lost.
   await press('button', /back/i);
   await waitForScene('notificationModal');
   expect(app.scenes.at(-1)!.params!.notificationType).toBe('warning');

@@ -78,7 +78,7 @@ function ChangeForm({ booking, form }: Props & { booking: Booking }) {
   );
 }
 
-/** The fields that can only be changed until an interpreter has accepted the order. */
+/** These fields can only be changed until an interpreter has accepted the order. */
 const PendingRows = ({ booking, form }: Props & { booking: Booking }) => {
   const isText = form.get().textTransType === 'text';
   return (
@@ -104,10 +104,7 @@ const SavedText = ({ form }: Props) => {
 const nameOf = ({ display_name, name, uri }: TextDocument) =>
   display_name || name || uri?.split('/').at(-1);
 
-/**
- * The documents to translate. A removed document is only deleted from the server when the form is
- * saved.
- */
+/** Removed documents are deleted from the server when the form is saved. */
 function SavedDocuments({ booking, form }: Props & { booking: Booking }) {
   const documents = useField(form, (fields) => fields.attachments);
   const isMissing = useIsMissing(form, 'attachments');

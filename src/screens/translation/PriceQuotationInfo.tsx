@@ -3,7 +3,6 @@ import { centeredContent, SceneFrame, Text } from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 
-/** Explains how price quotations work. */
 export const PriceQuotationInfo = () => (
   <SceneFrame>
     <ScrollView contentContainerStyle={styles.info}>

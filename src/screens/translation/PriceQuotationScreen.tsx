@@ -24,17 +24,14 @@ import { areCounted, totalWordCount } from './words';
 
 type Props = {
   booking: BookingOrder;
-  /**
-   * Called with the prices to continue the order. `toLanguages` contains the price for each
-   * language.
-   */
+  /** Continues the order. `toLanguages` contains the price for each language. */
   callback?: (
     price: Required<Pick<BookingOrder, 'is_asking_price' | 'is_express'>> &
       Pick<BookingOrder, 'toLanguages'>,
   ) => void;
 };
 
-/** One price request per target language. The server derives `is_express` from the deadline. */
+/** One request for each target language. The server derives `is_express` from the deadline. */
 const priceRequestsOf = (order: BookingOrder, userId?: number): PriceQuestion[] =>
   (order.toLanguages ?? []).map((language) => ({
     from_language_id: order.from_language_id,
@@ -49,7 +46,7 @@ const priceRequestsOf = (order: BookingOrder, userId?: number): PriceQuestion[] 
     language,
   }));
 
-/** Loads the estimated prices. Requests none if the agency has to set them. */
+/** Requests no prices if the agency has to set them. */
 function useEstimate(order: BookingOrder) {
   const { getTextBookingInvoicePreview } = useActions(bookings);
   const userId = useStore((state) => state.user.userDetails?.id);
@@ -77,7 +74,7 @@ export function PriceQuotationScreen({ booking, callback }: Props) {
   const view = useRef<QuoteHandle>(null);
 
   const abandon = () => {
-    // Report the abandoned order, so that the agency can call the customer.
+    // The agency calls customers who have abandoned an order.
     storeBookingAttempt({ ...booking, customer_id: AppStore.getState().user.userDetails?.id });
     Router.pop();
   };
@@ -150,7 +147,6 @@ const styles = StyleSheet.create({
   small: { color: '#7B7979' },
   link: { minHeight: 44, justifyContent: 'center' },
   underlined: { textDecorationLine: 'underline' },
-  // Wraps if the buttons don't fit side by side, as with large text.
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   download: { flexGrow: 3, flexBasis: 120 },
   accept: { flexGrow: 4, flexBasis: 160 },

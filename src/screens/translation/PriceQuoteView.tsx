@@ -111,7 +111,6 @@ const PriceQuoteLine = (line: QuoteLine) => {
 
 const openContact = () => openUrl(Config.CONTACT_URL ?? '');
 
-/** Says that the agency will come back with a price. */
 const ManualPricingNotice = () => (
   <View style={styles.notice}>
     <Icon name="information-circle-outline" size={22} color={theme.colors.primary} />
@@ -138,7 +137,7 @@ const styles = StyleSheet.create({
   title: { color: colors.dusky, fontFamily: fonts.bold },
   text: { color: colors.darkGray },
   line: { flexDirection: 'row', gap: 12 },
-  // With `minWidth`, a long file name wraps instead of pushing the number of words off the screen.
+  // With `minWidth`, a long file name wraps. Otherwise it pushes the price off the screen.
   lineText: { flex: 1, minWidth: 0, color: colors.darkGray },
   price: { color: colors.dusky, fontFamily: fonts.medium },
   total: { flexWrap: 'wrap', alignItems: 'center', marginTop: 8 },

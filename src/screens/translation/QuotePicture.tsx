@@ -11,13 +11,13 @@ import type { QuoteLine } from './quote';
 
 const WIDTH = 600;
 const MARGIN = 20;
-/** The maximum number of characters on a line with a price, and on a line without one. */
+/** Characters that fit on a line, with and without a price at its end. */
 const [BESIDE_PRICE, FULL_LINE] = [52, 76];
 const LINE_HEIGHT = 22;
 
 const wrap = (text: string, maxLength: number) => {
   const lines = [''];
-  // Also break long words, such as file names without spaces.
+  // Breaks long words, too, such as file names.
   for (const word of text.match(new RegExp(`\\S{1,${maxLength}}`, 'g')) ?? []) {
     const longer = `${lines.at(-1)} ${word}`.trim();
     if (longer.length > maxLength) lines.push(word);
@@ -26,7 +26,6 @@ const wrap = (text: string, maxLength: number) => {
   return lines;
 };
 
-/** Wraps the texts, and calculates the position of each line. */
 const layOut = (lines: QuoteLine[]) => {
   let bottom = MARGIN;
   const rows = lines.map((line) => {
@@ -40,7 +39,7 @@ const layOut = (lines: QuoteLine[]) => {
 
 type Props = { lines: QuoteLine[]; onSaved: () => void };
 
-/** Renders a quote off screen, saves it as a PNG in the user's downloads, and opens it. */
+/** Renders a quote off screen, saves it as a PNG, and opens it. */
 export function QuotePicture({ lines, onSaved }: Props) {
   const svg = useRef<Svg>(null);
   const { rows, height } = layOut(lines);
@@ -102,7 +101,7 @@ export function QuotePicture({ lines, onSaved }: Props) {
 
 const { colors } = theme;
 
-// Use a system font, as the app's fonts aren't available in the picture.
+// The app's own fonts aren't available in the picture.
 const textStyle = ({ kind }: QuoteLine) => ({
   fontFamily: 'sans-serif',
   fontSize: kind === 'total' ? 20 : 15,

@@ -12,7 +12,7 @@ import { isSecure } from '@/platform/secureUrl';
 import { WebView } from '@/platform/webview';
 import { isSameSite } from '@/screens/system/useWebPage';
 
-/** Adds a viewport tag, so that the page is as wide as the phone. */
+/** Makes the page as wide as the phone. */
 const VIEWPORT_SCRIPT = `(() => {
   const viewport = document.createElement('meta');
   viewport.name = 'viewport';
@@ -38,7 +38,6 @@ const parse = (text: string): Message | null => {
   }
 };
 
-/** Handles a message from a Scribonyx page. Ignores unknown messages. */
 function handleMessage(text: string) {
   if (text === 'goBack') {
     Router.popTo('subTranslatorMyBooking');
@@ -49,23 +48,20 @@ function handleMessage(text: string) {
   if (type === 'alert') showAlert(get('APP_NAME'), String(message ?? ''));
   if (type === 'download') {
     const fileUrl = response ? response.data?.data?.temporary_url : url;
-    // Ignore a failed download: the page expects no response.
+    // The page expects no response: ignore a failed download.
     FileTransferService.downloadBlob(String(fileUrl), String(fileName ?? '')).catch(() => {});
   }
 }
 
 type Page = {
   state: 'loading' | 'shown' | 'failed';
-  /** Whether the server responded with an error page, which is shown. */
+  /** The server has responded with an error page, which is shown. */
   isErrorPage?: boolean;
-  /** Whether the user has followed a link to another site. */
+  /** The user has followed a link to another site. */
   isOtherSite?: boolean;
 };
 
-/**
- * Scribonyx, the web product for translating texts. It fills the screen, and has a Back button of
- * its own.
- */
+/** Scribonyx is a web product for translating texts. Its pages have their own Back button. */
 export function Scribonyx({ url: givenUrl, title = '' }: { url: string; title?: string }) {
   const url = givenUrl.trim();
   const canBeShown = isSecure(url);
@@ -73,14 +69,14 @@ export function Scribonyx({ url: givenUrl, title = '' }: { url: string; title?: 
   const { state, isErrorPage, isOtherSite } = page;
   const onLoading = (isLoading: boolean, pageUrl?: string) =>
     setPage((current) => {
-      // The web view also reports the end of loading after an error: keep the message.
+      // The web view reports the end of loading even after an error.
       if (current.state === 'failed') return current;
       if (isLoading) return current.state === 'loading' ? current : { state: 'loading' };
       return { ...current, state: 'shown', isOtherSite: !!pageUrl && !isProductPage(pageUrl) };
     });
   return (
     <SceneFrame
-      // Show the app's header on pages without the Back button of Scribonyx.
+      // Pages without the Back button of Scribonyx need the one of the app.
       showHeaderBar={isOtherSite || isErrorPage || state === 'failed'}
       title={title}
       isTitleTranslationCode={false}

@@ -23,9 +23,7 @@ const MAX_LENGTH = 30;
 const shorten = (text: string) =>
   text.length > MAX_LENGTH ? `${text.slice(0, MAX_LENGTH)}...` : text;
 
-/**
- * The documents or the typed text to translate. Switching between them keeps the content of both.
- */
+/** The user orders documents or a typed text. The form keeps both while they switch. */
 export function SourceText({ form }: Props) {
   const kind = useField(form, (fields) => fields.textTransType);
   const words = useField(form, (fields) => wordsText(fields.textToTranslate));
@@ -67,17 +65,18 @@ export const TypedText = ({ form, ...field }: Props & { title: string; autoFocus
   />
 );
 
-/** A document with at most this many counted words probably contains scanned pages. */
+/** With at most this many words, a document probably contains scanned pages. */
 const SCAN_LIMIT = 5;
 
-/** Returns a function that lets the user pick a document, uploads it, and adds it to the form. */
+/** Returns a function to pick a document, which is uploaded and added to the form. */
 export function useDocumentPicker(form: TranslationForm, extraFields: Partial<TextDocument> = {}) {
   const { getWordCount } = useActions(bookings);
-  const add = ({ uri, type, name, fileName, ...picked }: MediaRecord) => {
+  const changeUploading = (change: number) =>
+    form.set({ uploading: form.get().uploading + change });
+
+  const upload = ({ uri, type, name, fileName, ...picked }: MediaRecord) => {
     if (!uri) return;
     const file = { uri, type, name: name ?? fileName };
-    const changeUploading = (change: number) =>
-      form.set({ uploading: form.get().uploading + change });
     changeUploading(1);
     getWordCount({
       message_files: [file],
@@ -99,7 +98,7 @@ export function useDocumentPicker(form: TranslationForm, extraFields: Partial<Te
       onFinish: () => changeUploading(-1),
     });
   };
-  return () => Router.open('documentPickerModal', { enableResizeImage: true, callback: add });
+  return () => Router.open('documentPickerModal', { enableResizeImage: true, callback: upload });
 }
 
 function NewDocuments({ form }: Props) {

@@ -26,7 +26,7 @@ import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
 
 const empty = {
-  /** The hours of work, as typed. Optional. */
+  /** Hours of work, as typed by the interpreter. */
   hours: '',
   words: '',
   files: [] as LocalFile[],
@@ -42,9 +42,9 @@ const missingIn = ({ words, files, text }: Fields) => [
   ...(text ? [] : ['text']),
 ];
 
-/** The form in which an interpreter submits a finished translation. */
+/** An interpreter submits a finished translation. */
 export function SubmitTextTranslation({ booking }: { booking: Booking }) {
-  // During sign-out, `userDetails` is null while this screen is still mounted.
+  // `userDetails` is null during the sign-out, while this screen is still mounted.
   const uploaded_by = AppStore.getState().user.userDetails?.id ?? 0;
   const { id } = booking.text_translation!;
   const { form, discard } = useDraft(`translation ${id}`, () => createForm(empty, { missingIn }), {
@@ -52,7 +52,7 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
   });
   const isSending = useField(form, (fields) => fields.isSending);
   const { submitFiles, setLoading } = useActions(bookings);
-  // The upload continues after the user has left. Its spinner must not cover other screens.
+  // The upload continues after the user has left, but its spinner must not cover other screens.
   useEffect(() => () => void setLoading(false), [setLoading]);
 
   const submit = () => {

@@ -31,7 +31,6 @@ const choose = async (key: TextKey, ...languages: object[]) => {
   await act(() => app.scenes.pop()!.params!.pageParam.selectionsHandler(languages));
 };
 
-/** Presses "Book", and expects this number of missing fields and no new scene. */
 const expectMissing = async (count: number) => {
   await press('button', get('BOOK'));
   expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(count);
@@ -75,7 +74,7 @@ test('orders a translation of the documents that were uploaded successfully', as
     date: lastDay,
     time: '23:59:00',
     language_pair_levels: ['certified', 'non-certified'],
-    // The second document has so few words that it counts as a scan: the agency sets the price.
+    // The second document has so few words that it counts as a scan.
     is_asking_price: 1,
     text_translation_files: [
       { name: 'brev.txt', words_count: 100, key: expect.any(String), extension: 'txt' },
@@ -104,7 +103,7 @@ test('orders a typed text without the documents, which stay in the form', async 
     is_asking_price: 0,
   });
   await press('radio', get('UPLOAD_DOCUMENT'));
-  // The order succeeds after the user has already changed the form for the next one.
+  // The form has changed since the order was sent, so it isn't emptied.
   await act(() => advanceBooking.clearTextTransState());
   screen.getByText(`100 ${get('WORDS')}`);
 });

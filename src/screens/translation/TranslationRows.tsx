@@ -22,7 +22,6 @@ import type { TranslationForm } from './translationForm';
 
 type Props = { form: TranslationForm };
 
-/** The source language, and one or several target languages. */
 export function LanguageRows({ form, isSingle }: Props & { isSingle?: boolean }) {
   const ids = useField(form, (fields) => fields.toLanguageIds);
   const all = useStore(({ languages }) => languages.allLanguages);
@@ -50,7 +49,6 @@ export function LanguageRows({ form, isSingle }: Props & { isSingle?: boolean })
   );
 }
 
-/** An example of a phone number, the same as in other forms. */
 const PHONE_PLACEHOLDER = '073 00 00 000';
 
 export const DescriptionField = ({ form }: Props) => (
@@ -65,7 +63,7 @@ export const DescriptionField = ({ form }: Props) => (
 );
 
 type LevelProps = Props & {
-  /** Whether the form also offers a stamp. Only certified translators can give one. */
+  /** The form also offers a stamp, which only certified translators can give. */
   withStamp?: boolean;
 };
 
@@ -95,7 +93,6 @@ export function LevelRows({ form, withStamp }: LevelProps) {
   );
 }
 
-/** The stamp, confidentiality, delivery, and the customer's phone number. */
 export function OptionRows({ form, withStamp }: LevelProps) {
   const isStamped = useField(form, (fields) => fields.isStamped);
   const isConfidential = useField(form, (fields) => fields.isConfidential);

@@ -5,13 +5,13 @@ import { bodyOf, recordsIn } from '@/store/kit';
 export type Word = { id: Id; word: string };
 
 export type Translation = {
-  /** The translation as HTML from the dictionary service. */
+  /** HTML from the dictionary service. */
   value?: string;
   source?: string;
   isFromExternalDb?: boolean;
 };
 
-/** Requests to the dictionary, an external service: they carry no access token. */
+/** An external service: its requests carry no access token. */
 export const DictionaryApi = {
   async getWords(text: string): Promise<Word[]> {
     const url = `${hostOf('API_DICTIONARY_PATH')}/get-words?q=${encodeURIComponent(text)}`;

@@ -12,14 +12,14 @@ export type Fields = {
   /** The text of the last search. `wordId` and `words` are its results. */
   query: string;
   wordId?: Id;
-  /** The words that the dictionary suggests for the text. */
+  /** Suggestions for the text. */
   words: Word[];
   translation?: Translation;
   error?: string;
   isLoading: boolean;
 };
 
-/** The length from which suggestions are loaded. Shorter texts match too many words. */
+/** Shorter texts match too many words to suggest any. */
 const MIN_LENGTH = 3;
 
 const isWord = (text: string) => {
@@ -40,8 +40,7 @@ const errorText = (failure: unknown, { language }: Fields) => {
 };
 
 /**
- * The state of the dictionary, and its functions to search and translate. Responses to all but the
- * latest request are ignored.
+ * The state of the dictionary, and its functions. Only the response to the latest request counts.
  */
 export function openDictionary() {
   const form = createForm<Fields>(
@@ -66,8 +65,7 @@ export function openDictionary() {
     form.set({ ...cleared, isLoading: true });
     try {
       const { text, query } = form.get();
-      // The word's id comes with the suggestions. If those haven't loaded for this text, load them
-      // now.
+      // The word's id comes with the suggestions: load them if that hasn't happened for this text.
       if (text !== query && !(await findWords(text, request))) return;
       form.set({ words: [] });
       CrashReporter.logScreenWithAction('Submit word for translation');
@@ -89,7 +87,7 @@ export function openDictionary() {
       form.set({ ...cleared, language });
     },
 
-    /** Searches for a typed text, or translates a tapped suggestion. */
+    /** Loads suggestions for a typed text, or translates a suggestion that was pressed. */
     setText({ word, wordId }: { word: string; wordId?: Id }) {
       const request = startRequest();
       const text = word.trim();
@@ -98,7 +96,7 @@ export function openDictionary() {
         form.set({ query: text, wordId, words: [] });
         if (form.get().language) void translate();
       } else if (text.length < MIN_LENGTH) form.set({ words: [] });
-      // Ignore a failure here. "Translate" repeats the request, and shows its error.
+      // Ignore the failure: "Translate" repeats the request, and shows its error.
       else findWords(text, request).catch(() => {});
     },
   };

@@ -3,8 +3,8 @@ import type { User } from '@/store/user/records';
 import { isCounted, hasWordSpaces } from './words';
 
 /**
- * Where the price comes from. "agency": the agency sets it later. "quotation": the user sees an
- * estimate before ordering. "bill": the user only sees it on the bill.
+ * "agency": the agency sets the price later. "quotation": the user sees an estimate before
+ * ordering. "bill": the user sees the price only on the bill.
  */
 export const pricingOf = (
   { text_translation_files = [], additional_text, is_auto_price_enabled }: BookingOrder,

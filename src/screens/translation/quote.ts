@@ -6,9 +6,9 @@ import { totalTextWords, totalWordCount, type CountedText } from './words';
 
 export type Quote = {
   sourceLanguage?: string;
-  /** Whether a typed text is translated. If so, there are no documents to list. */
+  /** A typed text is translated, so there are no documents to list. */
   hasAditionalText?: boolean;
-  /** The target languages with their prices. Undefined until the prices are known. */
+  /** Undefined until the prices are known. */
   targetLanguages?: PricePreview[];
   attachments?: CountedText[];
 };
@@ -19,7 +19,7 @@ export const textsOf = ({
 }: BookingOrder): CountedText[] =>
   text ? [{ name: get('TEXT_TRANSLATION'), words_count: totalTextWords(text) }] : files;
 
-/** The prices from the quotation. Undefined unless every target language has a price. */
+/** Undefined unless every target language has a price. */
 export const knownPrices = ({ toLanguages = [] }: BookingOrder) =>
   toLanguages.length && toLanguages.every(({ cost_estimation }) => cost_estimation)
     ? (toLanguages as PricePreview[])
@@ -52,7 +52,6 @@ const fees = [
   ['FORMATTING_FEE', 'formatting_fee'],
 ] as const;
 
-/** The lines of the quote, for the screen and the picture. */
 export const linesOf = ({
   sourceLanguage = '',
   hasAditionalText,

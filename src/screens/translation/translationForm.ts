@@ -17,7 +17,7 @@ export type TextDocument = Partial<Attachment> &
     display_name?: string;
     path?: string;
     can_delete?: boolean;
-    /** Contains the word count of a saved document. */
+    /** Contains the word count once the document was saved. */
     pivot?: { words_count?: number };
   };
 
@@ -26,7 +26,7 @@ export type Level = (typeof TRANSLATOR_QUALIFICATION_LEVELS)[number]['value'];
 type Translation = {
   toLanguageIds: Id[];
   descriptions: string;
-  /** Whether the documents or the typed text are ordered. The form keeps the content of both. */
+  /** Whether the documents or the typed text are ordered. */
   textTransType: 'document' | 'text';
   attachments: TextDocument[];
   textToTranslate: string;
@@ -37,13 +37,13 @@ type Translation = {
   deliverWith: string;
   telephone: string;
   isAutoPriceEnabled: boolean;
-  /** The number of running uploads. The order can't be sent until they have finished. */
+  /** The number of running uploads. They must finish before the order can be sent. */
   uploading: number;
-  /** Saved documents that are deleted when the form is saved. */
+  /** Saved documents that the user has removed. */
   attachmentsToRemove: { booking_id: Id; file_id: Id }[];
 };
 
-/** The fields of a translation order. `dueDate` and `startTime` are its deadline. */
+/** `dueDate` and `startTime` are the deadline of the translation. */
 export type TranslationFields = OrderFields & Translation;
 export type TranslationForm = OrderForm<TranslationFields>;
 
@@ -91,18 +91,20 @@ export const newTranslation = (): TranslationForm =>
     ],
   });
 
-/** Whether the server can count the words of a document. That depends on its file extension. */
+/** The server can only count the words of some types of documents. */
 export const isCountable = ({ name }: { name?: string | null }) =>
   !!name && DOCUMENTS.includes(`.${name.split('.').at(-1)}`);
 
 export const flag = (value: unknown) => (Number(value) ? 1 : 0);
 
-export const levelsOf = ({ selectedTranslatorQualificationLevel: level }: Translation) =>
-  level === 'all' ? ['certified', 'non-certified'] : level ? [level] : [];
+export const levelsOf = ({ selectedTranslatorQualificationLevel: level }: Translation) => {
+  if (level === 'all') return ['certified', 'non-certified'];
+  return level ? [level] : [];
+};
 
 const languageOf = (id: Id) => ({ ...languageById(id), id });
 
-/** The order as entered in the form. The price is added later. */
+/** The price is added later. */
 export const toTranslationRequest = (fields: TranslationFields): BookingOrder => {
   const isText = fields.textTransType === 'text';
   return {
@@ -133,8 +135,8 @@ export const toTranslationRequest = (fields: TranslationFields): BookingOrder =>
 };
 
 /**
- * Resets the form after an order, except for the message and the kind of text. If the user has
- * already changed the form for the next order, it stays as it is.
+ * Empties the form after an order, but keeps the message and the kind of text. Does nothing if the
+ * user has already changed the form for the next order.
  */
 export const resetForm = (form: TranslationForm, ordered: BookingOrder) => {
   const fields = form.get();

@@ -129,7 +129,7 @@ export const translationMapping: FormMapping<TranslationFields> = {
 
 export const createTranslationEditForm = (booking: Booking): TranslationForm =>
   createForm(translationMapping.fieldsOf(booking), {
-    // Once the order was accepted, most fields are hidden, so they can't be required.
+    // Most fields are hidden after the order was accepted, so they can't be required.
     missingIn: (fields) => [
       ...(isPending(booking) ? missingOrderFields(fields) : []),
       ...missingSharedFields(booking, fields),

@@ -10,7 +10,6 @@ export const arabic = makeLanguage(3, 'Arabiska');
 export const english = makeLanguage(15, 'Engelska');
 export const swedish = makeLanguage(72, 'Svenska');
 
-/** A signed-in customer, with the languages of the order form. */
 export const setUpCustomer = () => {
   const session = setUpSession({ user: 101 });
   beforeEach(() => {
@@ -18,7 +17,7 @@ export const setUpCustomer = () => {
     session.store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload });
   });
   return Object.assign(session, {
-    /** Picks a document with this number of words, and waits until it is uploaded. */
+    /** Picks a document with so many words, and waits until it is uploaded. */
     async attach(name: string, words: number) {
       await press('button', get('CLICK_ICON_TO_UPLOAD_DOCUMENT'));
       const { callback } = app.scenes.pop()!.params!;
