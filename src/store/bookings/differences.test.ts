@@ -18,10 +18,10 @@ const convey = { id: 1, message: 'Meet at 9', phone: '0730001122' };
 
 test.each<[string, object, object, object | undefined]>([
   ['no change', { from_language_id: '3', due: '2039-01-04 10:00' }, { address: null }, undefined],
-  ['no change if a list left the field out', { duration: null }, { duration: 90 }, undefined],
+  ['no change in a field that a list left out', { duration: null }, { duration: 90 }, undefined],
   ['no new start of an immediate booking', {}, { is_immediate: true, due: '2' }, undefined],
   [
-    'another time',
+    'a new time',
     {},
     { due: '2039-01-04 18:00:00' },
     { due: { from: '2039-01-04 10:00', to: '2039-01-04 18:00' } },
@@ -32,7 +32,7 @@ test.each<[string, object, object, object | undefined]>([
     kiruna,
     { type: { from: 'phone', to: 'physical' }, address: { from: '', to: kiruna.address } },
   ],
-  ['no change if a list left the address out', { ...kiruna, address: null }, kiruna, undefined],
+  ['no change in an address that a list left out', { ...kiruna, address: null }, kiruna, undefined],
   [
     'a longer translation',
     { text_translation: text },
@@ -46,7 +46,7 @@ test.each<[string, object, object, object | undefined]>([
     { translator_deadline: { from: '2039-01-04 10:00', to: '2039-01-09 10:00' } },
   ],
   [
-    "no change of a message that the interpreter can't see without the job",
+    "no change in a message that the interpreter can't see without the job",
     { convey },
     { convey: { ...convey, phone: '0739998877' } },
     undefined,
@@ -57,7 +57,7 @@ test.each<[string, object, object, object | undefined]>([
     { convey: { ...convey, phone: '0739998877' }, status_id: 2 },
     { phone: { from: '0730001122', to: '0739998877' } },
   ],
-])('finds %s', (_title, seen, current, changes) => {
+])('finds %s between two versions of a booking', (_title, seen, current, changes) => {
   expect(changesOf({ ...call, ...seen }, { ...call, ...current })).toEqual(changes);
 });
 

@@ -11,17 +11,21 @@ const offer = { id: 1, due_date: day, due_time: '10:00:00', end_time: '11:30:00'
 
 test.each([
   [
-    "with the results of the server's check",
+    "lists the offered times with the results of the server's check",
     { is_flexible_booking: true, acceptable_booking_dates: [night] },
     [night],
   ],
   [
-    'including its current time',
+    'adds the current time of the booking to the offered ones',
     { booking_time_slots: [night] },
     [{ start_time: '10:00:00' }, night],
   ],
-  ['after one was chosen', { booking_time_slots: [night], is_flexible_booking: false }, []],
-])('lists the times of an offer %s', (_when, times, slots) => {
+  [
+    'lists no times after one was chosen',
+    { booking_time_slots: [night], is_flexible_booking: false },
+    [],
+  ],
+])('%s', (_when, times, slots) => {
   expect(offeredSlots({ ...offer, ...times })).toMatchObject(slots);
 });
 

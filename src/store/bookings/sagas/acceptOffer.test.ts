@@ -194,8 +194,8 @@ test('accepts another time slot although a job conflicts with the booking’s ow
 test.each([
   ['success if only the response was lost', 0, true, 'BOOKING_ACCEPTED'],
   ['an error if the request was lost', 0, false, 'NETWORK_ERROR'],
-  ['an error after an empty response', 200, false, 'SOMETHING_WENT_WRONG'],
-])('after an acceptance, shows %s', async (_what, status, isAccepted, key) => {
+  ['an error if the response was empty', 200, false, 'SOMETHING_WENT_WRONG'],
+])('shows %s after an acceptance', async (_what, status, isAccepted, key) => {
   const offer = session.addBooking();
   if (isAccepted) session.server.advance(offer.id, 'assigned', SAMIRA);
   session.server.fail('/accept', status, '');
@@ -207,13 +207,13 @@ test.each([
 
 test.each([
   [
-    'accepted by another interpreter',
+    'was accepted by another interpreter',
     'assigned',
     'The booking has already been taken by another interpreter.',
   ],
-  ['expired', 'expired', 'The booking has expired.'],
-  ['cancelled', 'cancelled', 'The booking has been cancelled.'],
-] as const)('removes an offer that was %s from the list', async (_what, status, label) => {
+  ['has expired', 'expired', 'The booking has expired.'],
+  ['was cancelled', 'cancelled', 'The booking has been cancelled.'],
+] as const)('removes an offer from the list if it %s', async (_what, status, label) => {
   session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
   const offer = session.addBooking();
   const isOffered = () => state().potentialBookings.normal.some(({ id }) => id === offer.id);

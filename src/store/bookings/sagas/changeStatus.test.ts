@@ -179,22 +179,23 @@ test('tells the customer that an interpreter has accepted before the booking is 
   expect((await waitForMessage()).notificationType).toBe('success');
 });
 
-test('offers a call if it is too late to cancel, and tells employed interpreters why they can’t', async () => {
-  // The booking starts in three hours, not tomorrow: just after midnight, tomorrow can be more than
-  // 24 hours away.
-  const soon = formatDateTime(minutesFromNow(180));
-  const job = session.addBooking({ ...assigned, due: soon });
+// Not tomorrow: just after midnight, tomorrow can be more than 24 hours away.
+const soon = () => formatDateTime(minutesFromNow(180));
+
+test('offers a call if it is too late to cancel', async () => {
   Config.SMSNUMBER = '031-123456';
-  session.store.dispatch(cancelBooking(seen(job)));
+  session.store.dispatch(cancelBooking(seen(session.addBooking({ ...assigned, due: soon() }))));
   const refusal = await waitForMessage();
   expect(refusal.label).toContain('inom 24 timmar');
   pressIn(get('CALL_NOW'), refusal);
   pressIn(get('OK'), refusal);
   expect(app.scenes).toEqual([]);
+});
 
+test('tells employed interpreters why they can’t cancel', async () => {
   await session.signIn(YUSUF);
-  const own = session.addBooking({ ...assigned, translator_id: YUSUF, due: soon });
-  session.store.dispatch(cancelBooking(seen(own)));
+  const job = session.addBooking({ ...assigned, translator_id: YUSUF, due: soon() });
+  session.store.dispatch(cancelBooking(seen(job)));
   expect(await waitForMessage()).toMatchObject({
     title: get('EMPLOYED_INTERPRETER_CANCEL_ALERT_TITLE'),
     label: get('EMPLOYED_INTERPRETER_CANCEL_ALERT_MESSAGE'),

@@ -26,7 +26,7 @@ test.each([
     'sessionAndTravelTime',
     { isSessionTime: true, isTravelTime: false },
   ],
-] as const)('opens %s', async (_what, route, days, scene, params) => {
+] as const)('loads a booking, and opens %s', async (_what, route, days, scene, params) => {
   const { id } = session.server.data.bookings.find(({ translator_id }) => translator_id === 201)!;
   const due = dayjs().subtract(days, 'days').format('YYYY-MM-DD HH:mm:ss');
   session.server.data.bookings.find((each) => each.id === id)!.due = due;

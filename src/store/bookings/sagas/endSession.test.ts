@@ -21,9 +21,9 @@ beforeEach(() => {
 });
 
 test.each([
-  ['the journey', 'a meeting with a paid journey', {}, 'sessionAndTravelTime'],
-  ['the feedback', 'a meeting without a paid journey', { pays_travel: false }, 'feedback'],
-  ['the feedback', 'a phone call', { type: 'phone' }, 'feedback'],
+  ['the travel report', 'a meeting with a paid journey', {}, 'sessionAndTravelTime'],
+  ['the feedback form', 'a meeting without a paid journey', { pays_travel: false }, 'feedback'],
+  ['the feedback form', 'a phone call', { type: 'phone' }, 'feedback'],
 ] as const)('opens %s after %s has ended in time', async (_form, _what, changes, scene) => {
   const booking = session.addBooking({ ...startedMinutesAgo(64), ...changes });
   const end = actions.getSessionTime(asShown(booking));
@@ -41,14 +41,18 @@ test.each([
 });
 
 test.each<[string, string, (booking: Booking) => any]>([
-  ['end', '/end', (booking) => actions.endSession({ booking, ...sessionTime(booking) })],
   [
-    'correction',
+    'the end of a session',
+    '/end',
+    (booking) => actions.endSession({ booking, ...sessionTime(booking) }),
+  ],
+  [
+    'the correction of a session time',
     '/end',
     (booking) => actions.updateSessionTime({ booking, ...sessionTime(booking) }),
   ],
-  ['report that the customer didn’t come', '/invalidate', actions.customerEscaped],
-])('names the booking when its %s fails', async (_what, path, report) => {
+  ['the report of an absent customer', '/invalidate', actions.customerEscaped],
+])('names the booking in the error message when %s fails', async (_what, path, report) => {
   // Use a new id: `reconcile` remembers failed requests by id, also in the next tests.
   const booking = session.addBooking({ ...startedMinutesAgo(64), id: 7001 });
   session.server.fail(path, 500);

@@ -154,7 +154,7 @@ describe('with an expense', () => {
     expect(onFinished).toHaveBeenCalledWith(attachmentId);
   });
 
-  test('keeps the list when a reload fails or returns no list', async () => {
+  test('keeps the list of expenses when a reload fails or returns no list', async () => {
     const { booking } = await openExpense();
     session.server.respond(/GET .*\/expenses/, { data: {} }, 1);
     session.store.dispatch(actions.getExpenses(booking.id));

@@ -49,7 +49,7 @@ test("stores an interpreter's bookings, and sends them to the calendar and the w
   expect(meta).toBeTruthy();
 });
 
-test('shows offers before the missed bookings have loaded, and doesn’t request those for ZEBAPP', async () => {
+test('shows offers before the missed bookings have loaded', async () => {
   const release = session.server.hold('/missed');
   await loadOffers();
   const { potentialBookings, missedBookings } = state();
@@ -60,11 +60,12 @@ test('shows offers before the missed bookings have loaded, and doesn’t request
   ]).toEqual([true, [], false]);
   release();
   await until(() => state().missedBookings.length);
+});
 
+test('doesn’t request missed bookings for the brand ZEBAPP', async () => {
   Config.ENV = 'ZEBAPP';
-  const before = session.requestLines('/missed').length;
   await loadOffers();
-  expect(session.requestLines('/missed')).toHaveLength(before);
+  expect(session.requestLines('/missed')).toEqual([]);
 });
 
 test('skips damaged and hidden bookings, and shows the others', async () => {
@@ -229,7 +230,7 @@ describe('when the filter changes', () => {
   });
 });
 
-test('drops responses for the previous account, and loads only what the new one may see', async () => {
+test('drops responses for the previous account', async () => {
   const release = session.server.hold('/core/bookings');
   session.store.dispatch(actions.getMyBooking());
   await until(() => session.requestLines('/core/bookings').length);
@@ -241,7 +242,10 @@ test('drops responses for the previous account, and loads only what the new one 
   expect(session.store.types().filter((type) => type === 'BOOKING_SET_MY_BOOKINGS')).toHaveLength(
     1,
   );
+});
 
+test('loads no offers for customers', async () => {
+  await session.signIn(101);
   const before = session.requestLines().length;
   for (const list of [
     actions.getPotentialBooking(),

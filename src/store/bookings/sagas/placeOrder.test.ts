@@ -172,7 +172,7 @@ describe('a translation into three languages', () => {
     ['is rejected', 422],
     ['gets no response', 0],
     ['gets an empty response', 200],
-  ])('orders only the language again that %s', async (_what, status) => {
+  ])('orders a translation again only for the language whose order %s', async (_what, status) => {
     const added = countNew();
     failOne(status);
     const action = createBooking({ ...text(), onFinish });

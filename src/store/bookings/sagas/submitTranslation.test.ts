@@ -68,7 +68,7 @@ test.each([
   expect(scenes()).toEqual(['subBookingDetails', ...over]);
 });
 
-test('reports success when only the response was lost', async () => {
+test('reports success when only the response to a submission was lost', async () => {
   session.server.dropResponses('/translated-file', 1);
   const kept = await submit([createFile('a.txt')]);
   expect(await takeMessage()).toMatchObject({ notificationType: 'success' });

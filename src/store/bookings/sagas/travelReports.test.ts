@@ -33,7 +33,7 @@ const inconvenienceTime = ({ id }: { id: number }) => ({
   unit: 'h',
 });
 
-test('names the booking when its journey fails', async () => {
+test('names the booking in the error message when its travel report fails', async () => {
   // Use a new id: `reconcile` remembers failed requests by id, also in the next tests.
   const booking = session.addBooking({ ...completed, id: 7001 });
   session.server.fail('/travel', 500);
@@ -144,7 +144,7 @@ test('saves the journey although a second correction of the session time is reje
   expect(await takeMessageText()).toEqual(success());
 });
 
-test('reports success when only the response was lost, and a failure when the request was lost', async () => {
+test('reports success when only the responses to a combined report were lost', async () => {
   const booking = session.addBooking(completed);
   session.server.dropResponses(/POST .*(\/end|travel-calculation)/);
   const payload = {
@@ -158,7 +158,9 @@ test('reports success when only the response was lost, and a failure when the re
     1,
     { travel_time: 40, travel_time_update_counter: 1 },
   ]);
+});
 
+test('reports a failure when the request with a session time was lost', async () => {
   const lost = session.addBooking(completed);
   session.server.fail('/end', 0);
   session.store.dispatch(

@@ -187,7 +187,7 @@ test.each<[string, object, object, number]>([
   ['the second one was changed', {}, { message: 'Hej' }, 2],
   ['the first one was changed', { message: 'Hej' }, {}, 2],
   ['both were changed', { duration: 60 }, { duration: 60 }, 2],
-  ['only the second one was moved to another day, which is ordered', {}, { date: '2039-01-05' }, 3],
+  ['the second one was moved to another day, which is ordered', {}, { date: '2039-01-05' }, 3],
 ])('doesn’t repeat two bookings for one language if %s', async (...row) => {
   const [, firstChange, secondChange, count] = row;
   const added = countNew();
@@ -205,8 +205,8 @@ test.each<[string, object, object, number]>([
 });
 
 test.each([
-  ['before the lists have loaded', undefined],
-  ['for a colleague, whose bookings aren’t in the lists', 102],
+  ['while the lists are loading', undefined],
+  ['if it was ordered for a colleague', 102],
 ])('doesn’t mistake an older immediate booking for the new one %s', async (_what, customer_id) => {
   session.addBooking({ customer_id: customer_id ?? 101, is_immediate: true, from_language_id: 3 });
   if (!customer_id) dispatch(actions.reset());

@@ -51,7 +51,7 @@ test.each([
   ['before', true],
   ['during', false],
 ])(
-  'if a notification opens %s the validation, waits until it is closed before the confirmation opens',
+  'opens the confirmation only after the user has closed a notification that opened %s the validation',
   async (_when, isEarly) => {
     const release = session.server.hold('/validate');
     if (isEarly) open('bookingNotificationModal');

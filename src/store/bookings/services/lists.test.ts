@@ -41,14 +41,14 @@ const isDepartmentBooking = true;
 
 // oxfmt-ignore
 test.each<[string, Partial<BookingPreference> | null, object | undefined, string, string]>([
-  ['nothing', null, undefined, `${withoutFilter}${own}`, own],
-  ['nothing, for the department', null, { isDepartmentBooking }, withoutFilter, ''],
+  ['none', null, undefined, `${withoutFilter}${own}`, own],
+  ['none, for the department', null, { isDepartmentBooking }, withoutFilter, ''],
   ['some customers', {}, undefined, `&filter[customer_id]=11,12&filter[type]=${allTypes}`, own],
   ['all customers', { customers: [{ value: 11 }, { value: 99 }, { value: 12 }] }, undefined, `&filter[type]=${allTypes}`, own],
   ['a blank number', { customers: [], bookingNumber: ' ' }, undefined, `&filter[type]=${allTypes}`, own],
   ['a typed number', { customers: [], bookingNumber: '5&x=1' }, { isDepartmentBooking }, `&filter[id]=5%26x%3D1&filter[type]=${allTypes}`, '&filter[id]=5%26x%3D1'],
   ['languages and types', { language: [{ id: 3 }, { id: 4 }], bookingTypes: ['phone', 'convey'] }, { isDepartmentBooking }, '&filter[from_language_id]=3,4&filter[type]=phone,convey', '&filter[from_language_id]=3,4&filter[type]=phone,convey'],
-])('requests the bookings that match the filter if a customer has chosen %s', async (_case, chosen, options, mine, past) => {
+])('requests the bookings of a customer with this filter: %s', async (_case, chosen, options, mine, past) => {
   const preference = {
     customers: [{ value: 11 }, { value: 12 }],
     bookingNumber: null,
