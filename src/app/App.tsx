@@ -6,11 +6,8 @@ import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-c
 import { Provider } from 'react-redux';
 import { PopupMenuProvider } from '@/components/overlays/PopupMenu';
 import { WindowInsets } from '@/components/overlays/WindowInsets';
-import {
-  checkStoredSession,
-  restoreDeviceSettings,
-  storedSession,
-} from '@/screens/session/storedSession';
+import { restoreDeviceSettings } from '@/screens/session/deviceSettings';
+import { checkStoredSession, storedSession } from '@/screens/session/storedSession';
 import { store } from '@/store/startupStore';
 import { loadFonts } from './fonts';
 import { loadMain, lazyPart, whenMainLoaded } from './lazyPart';

@@ -125,10 +125,8 @@ export {
 } from '@/screens/reporting/mockUps';
 export { AddAccount as addAccount } from '@/screens/session/AddAccount';
 export { Tenants as tenants } from '@/screens/session/Tenants';
-export {
-  ForgotPassword as forgotpassword,
-  ResetPassword as resetpassword,
-} from '@/screens/session/passwords';
+export { ForgotPassword as forgotpassword } from '@/screens/session/ForgotPassword';
+export { ResetPassword as resetpassword } from '@/screens/session/ResetPassword';
 export { Birthday as birthday } from '@/screens/system/Birthday';
 export { CodePushProgress as codePushProgress } from '@/screens/system/CodePushProgress';
 export { UnderMaintenance as underMaintenance } from '@/screens/system/UnderMaintenance';

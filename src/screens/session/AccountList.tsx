@@ -11,7 +11,7 @@ import { roleKey } from './signInRules';
 
 type Props = {
   accounts: StoredUser[];
-  /** Whether a tap on an account asks to remove it, instead of choosing it. */
+  /** If true, a tap on an account asks to remove it. */
   isRemoving: boolean;
   onChangeRemoving: (isRemoving: boolean) => void;
   onChoose: (account: StoredUser) => void;
@@ -23,7 +23,7 @@ type RowProps = { icon: string; title: string; subTitle?: string; danger?: boole
 
 const { colors, fonts, textColor } = theme;
 
-/** The accounts that have signed in on this device. A tap fills in the user name. */
+/** The accounts that have signed in on this device. */
 export function AccountList({
   accounts,
   isRemoving,
@@ -43,7 +43,7 @@ export function AccountList({
 
   return (
     <ScrollView
-      // On Android, the surrounding ScrollView would otherwise take all swipes.
+      // Otherwise the surrounding `ScrollView` takes all swipes on Android.
       nestedScrollEnabled
       contentContainerStyle={styles.content}
       keyboardShouldPersistTaps="handled"

@@ -21,7 +21,7 @@ export function AddAccount({ email }: Props) {
   });
   useEffect(() => {
     start();
-    // Cancel a running sign-in when the user leaves, so that they stay in their current account.
+    // Cancel a running sign-in, so that a user who leaves stays in their current account.
     return () => void reset();
   }, [reset]);
 

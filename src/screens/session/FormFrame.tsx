@@ -10,7 +10,6 @@ import { manufacturer, platform } from '@/platform/device';
 
 type Props = {
   heading: string;
-  /** Whether a request is running. If so, a spinner covers the form. */
   loading: boolean;
   onPressOutside?: () => void;
   children: ReactNode;
@@ -35,7 +34,7 @@ const { colors, fonts } = theme;
 
 type FieldProps = Omit<ComponentProps<typeof TextInput>, 'type'> & {
   type?: 'placeholder' | 'stacked';
-  /** Whether the field is required, but empty or invalid. */
+  /** The field is required, but empty or invalid. */
   isMissing?: boolean;
 };
 
@@ -45,15 +44,15 @@ type FieldProps = Omit<ComponentProps<typeof TextInput>, 'type'> & {
  */
 const keepsFocus = { blurOnSubmit: false } as object;
 
-/** A text field for the gradient background of the signed-out screens. */
-export function Field({ type = 'placeholder', isMissing, onFocus, ...others }: FieldProps) {
+/** A text field for the coloured background of these forms. */
+export function FormField({ type = 'placeholder', isMissing, onFocus, ...others }: FieldProps) {
   const [isFocused, setFocused] = useState(false);
   return (
     <TextInput
       autoCapitalize="none"
       autoCorrect={false}
       caretHidden={others.keyboardType === 'email-address' && isCaretHidden}
-      // Keeps the keyboard open when the return key moves the focus to the next field.
+      // The keyboard stays open while the return key moves the focus to the next field.
       submitBehavior={others.returnKeyType === 'next' ? 'submit' : undefined}
       {...(platform === 'web' && keepsFocus)}
       {...({ 'aria-invalid': isMissing } as object)}
@@ -91,7 +90,6 @@ const kinds = {
   link: { color: 'transparent', textColor: 'light', size: 'large', underline: true },
 } as const;
 
-/** A button for the gradient background of the signed-out screens. */
 export const FormButton = ({ kind = 'main', ...others }: FormButtonProps) => (
   <Button {...kinds[kind]} {...others} tag="h3" noMargin />
 );
@@ -116,7 +114,7 @@ const styles = StyleSheet.create({
     borderRadius: 25,
     borderColor: 'transparent',
     backgroundColor: 'rgba(0, 0, 0, 0.28)',
-    // The border shows the focus. Remove the browser's own outline.
+    // The border shows the focus instead of the browser's outline.
     outlineStyle: 'solid',
     outlineWidth: 0,
     textAlign: 'center',

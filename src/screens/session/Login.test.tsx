@@ -17,10 +17,7 @@ const types = () => dispatched.map(({ type }) => type);
 const email = () => screen.getByLabelText('Username / Email');
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
-/**
- * Opens the list of accounts, and waits until it accepts presses. An immediate press on an account
- * is ignored, as it could belong to a double tap.
- */
+/** The open list ignores presses at first, because they could belong to a double tap. */
 const openAccounts = async () => {
   await press('Username / Email');
   await press(/Karin/);
@@ -33,7 +30,7 @@ const accounts = [
   { id: 2, name: 'Samira', type: '3', username: 'samira', email: 'samira@example.com' },
 ];
 
-test('Login initialises the app, and submits only if both fields are filled in', async () => {
+test('starts the app, and submits only if both fields are filled in', async () => {
   await render(<Login />);
   expect(types()).toEqual([
     'USER_GET_ALL_USERS',
@@ -46,7 +43,7 @@ test('Login initialises the app, and submits only if both fields are filled in',
   await fireEvent.changeText(email(), 'karin ');
   await press('Log in');
   expect(types()).toEqual([]);
-  // Accept even a very short password: old accounts can have passwords of any length.
+  // Old accounts can have passwords of any length.
   await fireEvent.changeText(screen.getByLabelText('Password'), '1');
   await fireEvent(screen.getByLabelText('Password'), 'submitEditing');
   expect(dispatched[0]).toEqual({
@@ -54,11 +51,10 @@ test('Login initialises the app, and submits only if both fields are filled in',
     payload: { email: 'karin', password: '1', user_agent: 'iOS Device' },
   });
   expect(types()).toEqual(['AUTH_ON_LOGIN', 'USER_SET_PREFERRED_LANGUAGE']);
-  // The form keeps the password, so that the user can correct it after a failure.
   expect(screen.getByLabelText('Password')).toHaveDisplayValue('1');
 });
 
-test('Login hides the form while a stored session is restored, for at most two seconds', async () => {
+test('hides the form for at most two seconds while a stored session is restored', async () => {
   await AccountStore.setUserDetails(accounts[0]);
   await checkStoredSession();
   await AccountStore.clearUser();
@@ -75,7 +71,7 @@ test('Login hides the form while a stored session is restored, for at most two s
   expect(form()).toBeTruthy();
 });
 
-test('Login fills in the user name of a chosen account', async () => {
+test('fills in the user name of a chosen account, or its e-mail address', async () => {
   await act(() => dispatch({ type: 'USER_SET_ALL_USERS', payload: accounts }));
   await render(<Login />);
   await openAccounts();
@@ -83,14 +79,13 @@ test('Login fills in the user name of a chosen account', async () => {
   expect(email()).toHaveDisplayValue('samira');
   expect(screen.queryByText('Karin')).toBeNull();
 
-  // Accounts without a user name sign in with their e-mail address.
   await fireEvent.changeText(email(), '');
   await doubleTapEnds();
   await press('Karin, Customer');
   expect(email()).toHaveDisplayValue('karin@example.com');
 });
 
-test('the first web bundle contains all texts of the login screen, in every language', async () => {
+test('finds all its texts in the first web bundle, in every language', async () => {
   const lookUp = jest.spyOn(texts, 'lookUp');
   await act(() => dispatch({ type: 'USER_SET_ALL_USERS', payload: accounts }));
   await render(<Login />);
@@ -102,7 +97,7 @@ test('the first web bundle contains all texts of the login screen, in every lang
     expect(Object.keys(table)).toEqual(expect.arrayContaining([...keys]));
 });
 
-test('Login removes an account from the device only after a confirmation', async () => {
+test('removes an account from the device only after a confirmation', async () => {
   const alert = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
   const answerAlert = (text: string) =>
     act(() => alert.mock.lastCall![2]!.find((button) => button.text === text)!.onPress?.());

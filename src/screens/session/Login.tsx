@@ -24,27 +24,24 @@ import { storedSession } from './storedSession';
 
 const userAgent = platform === 'ios' ? 'iOS Device' : 'Android Device';
 
-/** If a stored session is not restored within this time, the form is shown. */
+/** If restoring a session takes longer, the form is shown. */
 const TIMEOUT_MS = 2000;
 
-/**
- * The first screen of the app. With a valid stored session, the user goes on to the app without
- * seeing the form.
- */
+/** The first screen of the app. Signed-in users pass it without seeing the form. */
 export function Login() {
-  const { onInit } = useActions(app);
-  const { onInit: restore, onLogin } = useActions(auth);
-  const users = useActions(user);
+  const { onInit: startApp } = useActions(app);
+  const { onInit: restoreSession, onLogin } = useActions(auth);
+  const { getUsers, preferredLanguage } = useActions(user);
   const [isRestoring, setRestoring] = useState(storedSession.isExpected);
 
   const start = useEffectEvent(() => {
-    if (Config.MULTI_USER === 'true') users.getUsers();
-    if (hasLanguages()) users.preferredLanguage();
-    onInit();
-    restore();
+    if (Config.MULTI_USER === 'true') getUsers();
+    if (hasLanguages()) preferredLanguage();
+    startApp();
+    restoreSession();
   });
   useEffect(() => {
-    // If a session is stored, restore it right away. Otherwise, let the login form render first.
+    // Without a stored session, let the form render first.
     if (storedSession.isExpected()) start();
     else afterPaint(() => start());
   }, []);
@@ -58,8 +55,7 @@ export function Login() {
 
   const submit = (request: { email: string; password: string }) => {
     onLogin({ ...request, user_agent: userAgent });
-    // The auth saga shows the spinner. While the saga itself is still being loaded, show the
-    // spinner here.
+    // The auth saga shows the spinner, but it may still be loading.
     if (startupStore.isWaiting()) AppStore.dispatch({ type: 'AUTH_SET_LOADING', value: true });
   };
 
@@ -79,12 +75,9 @@ export function Login() {
   );
 }
 
-/**
- * Opens the page for interpreters' applications: in the app if possible, otherwise in the browser.
- */
+/** Opens the page or the form for interpreters who apply to the agency. */
 export async function openRecruitment() {
   const url = Config.RECRUITMENT_URL;
-  // Brands without a web page for applications have a form in the app.
   if (!url) return Router.open('translatorRegistration');
   try {
     await openBrowser(url).catch(() => openLink(url));

@@ -1,14 +1,12 @@
 import { useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Icon } from '@/components/basics/Icon';
 import { PressArea } from '@/components/basics/PressArea';
-import { Text } from '@/components/basics/Text';
 import type { FieldHandle } from '@/components/forms/TextInput';
 import { useEscapeKey } from '@/components/overlays/keys';
 import { useJustOpened } from '@/components/overlays/doubleTaps';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
-import { getLanguages, type LanguageOption } from '@/core/languageOptions';
+import { type LanguageOption } from '@/core/languageOptions';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -17,8 +15,8 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { slice as user } from '@/store/user/slice';
 import type { StoredUser } from '@/store/user/records';
 import { AccountList } from './AccountList';
-import { Field, FormButton, FormFrame } from './FormFrame';
-import { SinglePicker } from './lazyParts';
+import { FormButton, FormField, FormFrame } from './FormFrame';
+import { LanguageRow } from './LanguageRow';
 import { missingField, offeredLanguage, signInName } from './signInRules';
 
 type Props = {
@@ -56,12 +54,12 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
   };
 
   const submit = () => {
-    // Ignore the return key during a sign-in: the spinner only blocks presses.
+    // The spinner blocks presses, but not the return key.
     if (loading) return;
     const field = missingField(email, password);
     setMissing(field);
     if (field) return (field === 'email' ? emailField : passwordField).current?.focus();
-    // Remove the space that keyboards add after a suggestion.
+    // Keyboards add a space after a suggestion.
     onSubmit({ email: email.trim(), password });
     if (language) setPreferredLanguage(language.value);
   };
@@ -75,7 +73,7 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
     <FormFrame heading={get('LOGIN')} loading={loading} onPressOutside={() => setListOpen(false)}>
       <View style={[styles.fields, showsList && styles.raised]}>
         <View>
-          <Field
+          <FormField
             onRef={(field) => void (emailField.current = field)}
             label={get('USERNAME_OR_EMAIL')}
             value={email}
@@ -88,8 +86,7 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
             onSubmitEditing={() => passwordField.current?.focus()}
           />
           {accounts.length > 0 && !email && (
-            // While the user name is empty, this press area covers its field: a press opens the
-            // list of accounts instead of the keyboard.
+            // Covers the empty field: a press opens the list of accounts instead of the keyboard.
             <PressArea
               style={StyleSheet.absoluteFill}
               accessibilityLabel={get('USERNAME_OR_EMAIL')}
@@ -113,10 +110,10 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
             />
           </OpenList>
         )}
-        <Field
+        <FormField
           onRef={(field) => void (passwordField.current = field)}
           label={get('PASSWORD')}
-          // The list covers this field: close it when the focus moves here with the Tab key.
+          // The open list covers this field.
           onFocus={() => setListOpen(false)}
           value={password}
           onChangeText={(text) => {
@@ -161,61 +158,22 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
   );
 }
 
-/** The list of accounts, over the form. It directly follows the user name in the focus order. */
+/** The list of accounts, over the form. */
 function OpenList({ onClose, children }: { onClose: () => void; children: ReactNode }) {
   useEscapeKey(onClose);
-  // Ignore the second tap of a double tap: it would choose the first account.
+  // The second tap of a double tap would choose the first account.
   const wasJustOpened = useJustOpened();
   return <View style={[styles.list, wasJustOpened && { pointerEvents: 'none' }]}>{children}</View>;
 }
 
-const { colors, fonts } = theme;
-const listHeight = moderateScale(320);
-
-type LanguageRowProps = { language: LanguageOption; onChange: (language: LanguageOption) => void };
-
-function LanguageRow({ language, onChange }: LanguageRowProps) {
-  const [isOpen, setOpen] = useState<boolean>();
-  return (
-    <>
-      <PressArea
-        style={styles.row}
-        onPress={() => setOpen(true)}
-        accessibilityLabel={`${get('SELECT_LANGUAGE')}, ${language.label}`}
-      >
-        <Icon name="language" size={22} color={colors.white} />
-        <Text style={[styles.text, styles.title]}>{get('SELECT_LANGUAGE')}</Text>
-        <Text style={[styles.text, styles.chosen]}>{language.label}</Text>
-        <Icon name="chevron-down" size={18} color={colors.white} />
-      </PressArea>
-      {isOpen !== undefined && (
-        <SinglePicker
-          visible={isOpen}
-          title={get('LANGUAGE')}
-          options={getLanguages()}
-          initialValue={language}
-          fullHeight={false}
-          color={colors.primary}
-          animationType="fade"
-          callbackSelectedValue={(chosen: LanguageOption) => {
-            setOpen(false);
-            onChange(chosen);
-          }}
-          callbackCancel={() => setOpen(false)}
-        />
-      )}
-    </>
-  );
-}
+const LIST_HEIGHT = moderateScale(320);
 
 const styles = StyleSheet.create({
-  // Renders the open list in front of the buttons that follow the fields.
+  // Renders the open list in front of the buttons below.
   fields: { zIndex: 1, gap: 14 },
-  // Extends the parent over the whole list: Android can't scroll the part of a list that is outside
-  // of its parent.
-  raised: { paddingBottom: listHeight, marginBottom: -listHeight, pointerEvents: 'box-none' },
-  // Hides the buttons while the list is open. Otherwise the end of the list could cover half of a
-  // button.
+  // Android can't scroll the part of a list that is outside of its parent: extend the parent.
+  raised: { paddingBottom: LIST_HEIGHT, marginBottom: -LIST_HEIGHT, pointerEvents: 'box-none' },
+  // The end of the open list could cover half of a button: hide the buttons.
   covered: { opacity: 0, pointerEvents: 'none' },
   list: {
     position: 'absolute',
@@ -223,13 +181,9 @@ const styles = StyleSheet.create({
     top: 0,
     left: 0,
     right: 0,
-    maxHeight: listHeight,
+    maxHeight: LIST_HEIGHT,
     borderRadius: 16,
-    backgroundColor: colors.white,
+    backgroundColor: theme.colors.white,
     boxShadow: '0 8px 24px rgba(0, 0, 0, 0.25)',
   },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 48, paddingHorizontal: 8 },
-  text: { color: colors.white },
-  title: { flex: 1, fontFamily: fonts.regular },
-  chosen: { fontFamily: fonts.bold },
 });

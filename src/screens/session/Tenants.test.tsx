@@ -7,7 +7,7 @@ import { dispatch, recordActions } from './testing/recordActions';
 const dispatched = recordActions();
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
-test('Tenants switches to the chosen tenant, and opens the dashboard', async () => {
+test('switches to the chosen tenant, and opens the dashboard', async () => {
   const { calls: scenes } = mockNavigator('tenants');
   const tenants = ['Sverige', 'Norge', 'Danmark'].map((name, index) => ({ id: index + 1, name }));
   await act(() => {

@@ -18,13 +18,12 @@ export function Tenants() {
   const { selectTenant } = useActions(user);
   const [listHeight, setListHeight] = useState(0);
   const tenantList = Array.isArray(tenants) ? tenants : [];
-  // Two tenants fill the list. With more, show half of the third one, so that users see that they
-  // can scroll.
+  // Show half of a third tenant, so that users see that they can scroll.
   const rowHeight = listHeight / (tenantList.length > 2 ? 2.5 : 2);
 
   const chooseTenant = (chosen: Tenant) => {
     selectTenant({ ...chosen, userSelected: true });
-    // After a change of tenant, close all open scenes: they still show the previous tenant's data.
+    // The open scenes show data of the previous tenant: close them.
     if (chosen.id === tenant.id) Router.open('todaysDashboard');
     else Router.reset('todaysDashboard');
   };
@@ -36,7 +35,7 @@ export function Tenants() {
           Select Tenant
         </Text>
         <ScrollView
-          // Hide the list until its height is known, so that the rows don't jump.
+          // Hidden until its height is known, so that the rows don't jump.
           style={[styles.list, !listHeight && { opacity: 0 }]}
           onLayout={({ nativeEvent }) => setListHeight(nativeEvent.layout.height)}
         >

@@ -11,7 +11,7 @@ test.each([
   ['PELMARAPP', 'sv-SE', 'sv', 'sv'],
   ['ZEBAPP', 'sv-SE', 'sv', undefined],
 ])(
-  'for the brand %s, the device locale %s and the language "%s", preselects %s',
+  'preselects a language (brand %s, device %s, stored language "%s": %s)',
   (edition, device, chosen, offered) => {
     jest.replaceProperty(Config, 'ENV', edition);
     jest.replaceProperty(Config, 'MULTI_TENANCY', edition === 'ZEBAPP' ? 'false' : 'true');

@@ -5,13 +5,12 @@ import type { StoredUser } from '@/store/user/records';
 
 type Field = 'email' | 'password';
 
-/** The first required field that is still empty. */
 export const missingField = (email: string, password: string): Field | undefined => {
   if (!email.trim()) return 'email';
   return password ? undefined : 'password';
 };
 
-/** The language to preselect. Undefined for brands with a single tenant, which offer no choice. */
+/** The preselected language. Undefined for brands with a single tenant, which offer no choice. */
 export const offeredLanguage = (language: string): LanguageOption | undefined => {
   if (!getInfo('MULTI_TENANCY')) return undefined;
   const options = getLanguages();
@@ -19,7 +18,6 @@ export const offeredLanguage = (language: string): LanguageOption | undefined =>
   return option(language || 'en') ?? option(getCurrentLanguage());
 };
 
-/** The user name or e-mail address to sign in with. */
 export const signInName = ({ username, email }: Pick<StoredUser, 'username' | 'email'>) =>
   username || email;
 

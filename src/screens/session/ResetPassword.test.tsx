@@ -2,7 +2,7 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { mockNavigator } from '@/components/testing/mockNavigator';
 import { render } from '@/components/testing/render';
 import { get } from '@/i18n';
-import { ForgotPassword, ResetPassword } from './passwords';
+import { ResetPassword } from './ResetPassword';
 import { dispatch, recordActions } from './testing/recordActions';
 
 const dispatched = recordActions();
@@ -10,17 +10,7 @@ const types = () => dispatched.map(({ type }) => type);
 
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
-test('ForgotPassword submits only a valid e-mail address', async () => {
-  await render(<ForgotPassword />);
-  await fireEvent.changeText(screen.getByLabelText('Email'), 'karin@example');
-  await press(get('SUBMIT_FORGOT_PASSWORD'));
-  expect(types()).toEqual([]);
-  await fireEvent.changeText(screen.getByLabelText('Email'), 'karin@example.com ');
-  await press(get('SUBMIT_FORGOT_PASSWORD'));
-  expect(dispatched).toEqual([{ type: 'AUTH_FORGOT_PASSWORD', email: 'karin@example.com' }]);
-});
-
-test('ResetPassword rejects two different passwords, and keeps them in the form', async () => {
+test('rejects two different passwords, and keeps them in the form', async () => {
   const { callParams } = mockNavigator('resetpassword');
   await render(<ResetPassword token="abc" />);
   await fireEvent.changeText(screen.getByLabelText('Email'), 'karin@example.com ');
@@ -44,8 +34,14 @@ test('ResetPassword rejects two different passwords, and keeps them in the form'
     password_confirmation: 'Secret',
   };
   expect(dispatched).toEqual([{ type: 'AUTH_RESET_PASSWORD', payload }]);
+});
 
-  // A link works only once: a second request would fail, although the password was set.
+test('sends the new password only once, because the link works only once', async () => {
+  await render(<ResetPassword token="abc" />);
+  await fireEvent.changeText(screen.getByLabelText('Email'), 'karin@example.com');
+  for (const label of ['Password', 'Confirm password'])
+    await fireEvent.changeText(screen.getByLabelText(label), 'Secret');
+  await press('Reset password');
   await act(() => dispatch({ type: 'AUTH_SET_LOADING', value: true }));
   await fireEvent(screen.getByLabelText('Confirm password'), 'submitEditing');
   await act(() => dispatch({ type: 'AUTH_RESET_STATES' }));

@@ -1,7 +1,7 @@
 import { fontSizes } from '@/core/theme';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import '@/store';
-import { restoreDeviceSettings } from './storedSession';
+import { restoreDeviceSettings } from './deviceSettings';
 
 test('ignores an invalid stored text size', async () => {
   const usual = fontSizes();

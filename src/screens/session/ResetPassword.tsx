@@ -7,40 +7,7 @@ import { get } from '@/i18n';
 import { auth } from '@/store/auth';
 import { leavePasswordScreen } from '@/store/auth/passwords';
 import { showMessage, useModule } from '@/store/kit';
-import { Field, FormButton, FormFrame } from './FormFrame';
-
-/** Requests an e-mail with a link to set a new password. */
-export function ForgotPassword() {
-  const { loading, forgotPassword } = useModule(auth);
-  const [email, setEmail] = useState('');
-  useBackKey(leavePasswordScreen);
-  // Remove the space that keyboards add after a suggestion.
-  const address = email.trim();
-  const isValid = isEmailAddress(address);
-  const [wasSubmitted, setSubmitted] = useState(false);
-  const submit = () => {
-    setSubmitted(true);
-    if (isValid && !loading) forgotPassword(address);
-  };
-
-  return (
-    <FormFrame heading={get('FORGOT_PASSWORD')} loading={loading}>
-      <Field
-        label={get('EMAIL')}
-        value={email}
-        onChangeText={setEmail}
-        keyboardType="email-address"
-        autoComplete="email"
-        textContentType="emailAddress"
-        returnKeyType="send"
-        onSubmitEditing={submit}
-        isMissing={wasSubmitted && !isValid}
-      />
-      <FormButton title={get('SUBMIT_FORGOT_PASSWORD')} isReady={isValid} onPress={submit} />
-      <FormButton kind="link" title={get('LOGIN')} onPress={leavePasswordScreen} />
-    </FormFrame>
-  );
-}
+import { FormButton, FormField, FormFrame } from './FormFrame';
 
 type Props = {
   /** The token of the mailed link. Without it, the form can't be sent. */
@@ -55,7 +22,7 @@ export function ResetPassword({ token }: Props) {
   const passwordField = useRef<FieldHandle>(undefined);
   const confirmationField = useRef<FieldHandle>(undefined);
   useBackKey(leavePasswordScreen);
-  // Remove the space that keyboards add after a suggestion.
+  // Keyboards add a space after a suggestion.
   const address = email.trim();
   const hasValidEmail = isEmailAddress(address);
   const isValid = hasValidEmail && !!password && !!confirmation;
@@ -72,7 +39,7 @@ export function ResetPassword({ token }: Props) {
 
   return (
     <FormFrame heading={get('RESET_PASSWORD')} loading={loading}>
-      <Field
+      <FormField
         type="stacked"
         label={get('EMAIL')}
         value={email}
@@ -84,7 +51,7 @@ export function ResetPassword({ token }: Props) {
         onSubmitEditing={() => passwordField.current?.focus()}
         isMissing={wasSubmitted && !hasValidEmail}
       />
-      <Field
+      <FormField
         type="stacked"
         label={get('PASSWORD')}
         value={password}
@@ -97,7 +64,7 @@ export function ResetPassword({ token }: Props) {
         onSubmitEditing={() => confirmationField.current?.focus()}
         isMissing={wasSubmitted && !password}
       />
-      <Field
+      <FormField
         type="stacked"
         label={get('CONFIRM_PASSWORD')}
         value={confirmation}
