@@ -161,7 +161,8 @@ export const BookingRules = {
   },
 
   isCancellable: ({ due }: Booking) => dayjs(due ?? null).diff() >= DAY,
-  isBookingMoreThan72hours: (start: string | Date) => dayjs(start).diff(dayjs(), 'minutes') > 4320,
+  isBookingMoreThan72hours: (start: string | Date) =>
+    dayjs(start).diff(dayjs(), 'minutes') > 72 * 60,
   isCustomerEscaped: (booking: Booking) => !currentUser().isCustomer && isOverdue(booking),
   isTranslatorEscaped: (booking: Booking) => !currentUser().isTranslator && isOverdue(booking),
 

@@ -20,9 +20,9 @@ import { saveAndRefresh } from './details';
 import { historyLoadActions, reloadLists } from './reloadLists';
 import { sessionChangesSince, sessionReport } from './sessionTimes';
 
-const SPINNER_DURATION = 1000;
-/** Milliseconds until the spinner has faded out. The file viewer doesn't open before. */
-const FADE_DURATION = 500;
+const SPINNER_DURATION_MS = 1000;
+/** The spinner fades out in this time. The file viewer doesn't open before. */
+const FADE_DURATION_MS = 500;
 
 /**
  * Saves the session time first if the user has corrected it: the server makes the invoice from it.
@@ -37,7 +37,7 @@ function* fetchInvoice(request: CostingRequest): Saga<string> {
     yield* reloadLists(historyLoadActions);
   }
   const path = yield* fetchForAccount(BookingApi.costing, booking);
-  yield delay(SPINNER_DURATION);
+  yield delay(SPINNER_DURATION_MS);
   return path;
 }
 
@@ -45,7 +45,7 @@ export const invoiceSagas = [
   ...alertErrors({
     *'BOOKING_GET_COSTING.every'({ payload: request }) {
       const path = yield* withSpinner('BOOKING_SET_LOADING', fetchInvoice(request));
-      yield delay(FADE_DURATION);
+      yield delay(FADE_DURATION_MS);
       yield call(openDownload, path, 'application/pdf');
     },
   }),

@@ -51,9 +51,9 @@ const customerFilter = ({ customers = [] }: Partial<BookingPreference>) => {
   return ids.length && !ids.includes(ALL_CUSTOMERS) ? filter('customer_id', ids.join(',')) : '';
 };
 
-const idAndLanguageFilter = ({ bookingNumber, language = [] }: Partial<BookingPreference>) => {
+const idAndLanguageFilter = ({ bookingNumber, language }: Partial<BookingPreference>) => {
   const id = String(bookingNumber ?? '').trim();
-  const languageIds = language.map((each) => each.id);
+  const languageIds = (language ?? []).map((each) => each.id);
   return (
     (id && filter('id', encodeURIComponent(id))) +
     (languageIds.length ? filter('from_language_id', languageIds.join(',')) : '')

@@ -8,8 +8,8 @@ import type { StoredFile } from '../records';
 const uploads = new WeakMap<object, Promise<UploadResult>>();
 
 /**
- * Uploads a picked file only once. A retry uses the same upload: files can be large, and the
- * server's record of an earlier try is found by the upload's key.
+ * Uploads a picked file only once, even if the user tries again: files can be large, and the
+ * upload's key shows which records an earlier attempt has saved.
  */
 export const uploadOnce = (file: LocalFile) => {
   const upload = uploads.get(file) ?? FileTransferService.upload(file);
@@ -43,7 +43,7 @@ type Attached = LocalFile | Attachment | StoredFile;
 const isLocal = (file: Attached): file is LocalFile =>
   'uri' in file && !!file.uri && !('uuid' in file);
 
-const fileName = ({ name }: LocalFile) => name || 'attachment';
+const defaultName = ({ name }: LocalFile) => name || 'attachment';
 
 /**
  * Uploads local files, and returns the records to send. Files that are already stored are returned
@@ -51,7 +51,7 @@ const fileName = ({ name }: LocalFile) => name || 'attachment';
  */
 export const uploadFiles = async (
   files?: readonly Attached[],
-  nameOf = fileName,
+  nameOf = defaultName,
   upload = FileTransferService.upload,
 ) =>
   files &&
