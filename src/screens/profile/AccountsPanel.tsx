@@ -11,7 +11,6 @@ import { ProfilePanel, type PanelProps } from './ProfilePanel';
 
 type Props = PanelProps & { accounts: StoredUser[] };
 
-/** The other accounts on this device. A tap switches to one. */
 export function AccountsPanel({ accounts, visible, onClose }: Props) {
   const { activateUser, removeUser } = useActions(user);
   const [isRemoving, setRemoving] = useState(false);

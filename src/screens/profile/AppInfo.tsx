@@ -27,7 +27,6 @@ const storeLogos = {
   web: 'globe-outline',
 };
 
-/** The app's name and version, with the settings for language and text size. */
 export function AppInfo() {
   const [{ name, version, build }] = useState(() => ({
     name: appName(),
@@ -100,7 +99,6 @@ function LanguageRow() {
   );
 }
 
-/** The text size setting with a sample text. */
 export const Accessibility = () => (
   <SceneFrame>
     <ScrollView contentContainerStyle={styles.page}>

@@ -175,7 +175,6 @@ const styles = StyleSheet.create({
   heading: { color: colors.dusky, fontFamily: fonts.medium },
   frame: { borderWidth: 1, borderRadius: 8, borderColor: colors.primary, overflow: 'hidden' },
   field: { flexDirection: 'row', alignItems: 'stretch', minHeight: 50 },
-  // Leaves enough width for the longest words of all languages on the smallest phone.
   choice: {
     flex: 1,
     minWidth: 0,

@@ -8,7 +8,6 @@ import { get } from '@/i18n';
 
 type Props = { visible: boolean; onClose: () => void; picture?: string };
 
-/** The profile picture in full screen, or a placeholder without one. */
 export const FullScreenPicture = ({ visible, onClose, picture }: Props) => {
   const { width, height } = useWindowDimensions();
   const { top } = useSafeAreaInsets();

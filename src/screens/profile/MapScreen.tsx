@@ -6,7 +6,6 @@ import { Map } from '@/platform/map';
 
 type Props = { latitude: number; longitude: number };
 
-/** A map with a marker at the place of a check-in. */
 export function MapScreen({ latitude, longitude }: Props) {
   const [address, setAddress] = useState<string>();
   useEffect(() => {

@@ -80,7 +80,6 @@ const pushes = {
 type PushName = keyof typeof pushes;
 const pushNames = Object.keys(pushes) as PushName[];
 
-/** The interpreter's sounds for new offers. */
 export function NotificationSoundsSetting() {
   const { userDetails, isSending, isFetching } = useStore(({ user }) => ({
     userDetails: user.userDetails,

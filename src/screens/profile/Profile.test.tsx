@@ -38,7 +38,6 @@ test.each([
 ])('requests and opens the "%s"', async (choice, file) => {
   await openCertificates(choice);
   const button = screen.getByRole('button', { name: 'Submit request' });
-  // Press twice, as in a double tap.
   await act(async () => {
     for (const _tap of [1, 2]) button.props.onClick({ stopPropagation() {} });
   });

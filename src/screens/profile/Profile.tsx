@@ -23,7 +23,6 @@ import type { ProfileEntry } from './profileMenu';
 import { useProfile } from './useProfile';
 import { ZebProfile } from './ZebProfile';
 
-/** The user's profile and the menu with all settings. ZEBAPP has its own layout. */
 export const Profile = () => (Config.ENV === 'ZEBAPP' ? <ZebProfile /> : <DefaultProfile />);
 
 function DefaultProfile() {

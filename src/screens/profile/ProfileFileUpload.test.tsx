@@ -26,7 +26,6 @@ beforeEach(async () => {
   await act(() => session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' }));
 });
 
-/** Adds a document to the form: chooses its type and a file. */
 const stage = async (kind: string | undefined, picked: object, source = 'gallery') => {
   await press('Upload document');
   if (kind) await fireEvent.press(screen.getByRole('radio', { name: kind }));

@@ -10,10 +10,6 @@ import { FullScreenPicture } from './FullScreenPicture';
 import { profileFacts } from './profileFacts';
 import { useProfile } from './useProfile';
 
-/**
- * The profile of the ZEBAPP brand: a coloured band with the menu's buttons, and the user's data
- * below.
- */
 export function ZebProfile() {
   const { openEntry, entries, panels, badge, ...profile } = useProfile();
   const isLoadingBadge = useStore((state) => state.user.loadingProfPic);

@@ -48,12 +48,10 @@ const pair = (customer_type_id: number, language_id: number | null = null) => ({
 type Form = {
   userId?: number;
   brand?: object;
-  /** Sets the server's data before the form opens. */
   prepare?: () => void;
   /** Fills in the form, and returns a function to submit it. */
   fillIn: () => Promise<() => unknown>;
   changeElsewhere: () => void;
-  /** The data on the server after the form was submitted. */
   stored: () => unknown;
   expected: unknown;
 };

@@ -4,7 +4,6 @@ import type { Id, PreferenceEntry } from '@/store/user/records';
 
 export type Channel = 'email' | 'push' | 'fax' | 'sms';
 
-/** A type of notification, and the channels by which it can be sent. */
 export type NotificationTemplateSetting = { title: TextKey; key: string; channels: Channel[] };
 
 const template = (title: TextKey, key: string, ...channels: Channel[]) => ({
@@ -51,7 +50,6 @@ export type ChannelChanges = Record<string, Partial<Record<Channel, boolean>>>;
 export type NotificationChannels = {
   isOn: (templateName: string, channel: Channel) => boolean;
   canChange: (templateName: string) => boolean;
-  /** The body of the request that saves the channels. */
   toRequest: (userId: Id) => Record<string, unknown>;
 };
 

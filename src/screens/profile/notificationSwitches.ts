@@ -54,7 +54,6 @@ export const savedSwitches = (user: User | null): Switches => {
   return Object.fromEntries(allSwitches.map((name) => [name, isOn(name)])) as Switches;
 };
 
-/** The changes to the profile that save the switches. */
 export const toProfileChanges = (switches: Switches) => {
   const fieldsOf = (names: SwitchName[]) =>
     Object.fromEntries(names.map((name) => [switchTable[name].field, switches[name]]));

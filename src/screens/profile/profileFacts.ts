@@ -5,7 +5,6 @@ import { shownLanguage } from '@/store/languages/service';
 import type { User } from '@/store/user/records';
 import type { UserState } from '@/store/user/slice';
 
-/** A line of the user's profile, such as the e-mail address. */
 export type Fact = { label: string; value: string; iconName: string };
 
 const fact = (label: string, value: unknown, iconName: string): Fact => ({

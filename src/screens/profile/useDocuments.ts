@@ -118,7 +118,6 @@ export function useDocuments() {
 const hasId = (documents: UploadedDocument[], id: number) =>
   documents.some((document) => document.id === id);
 
-/** Five random digits and lower-case letters. */
 const randomName = () =>
   Array.from({ length: 5 }, () => Math.floor(Math.random() * 36).toString(36)).join('');
 

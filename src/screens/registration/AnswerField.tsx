@@ -15,7 +15,7 @@ import { FormAddressField, newPassword } from './formParts';
 
 type Choice = { id: number | string; name: string };
 export type Answer = string | Choice | readonly Choice[] | LocationRecord | undefined;
-/** The answers, by the keys of the questions. */
+/** The applicant's answers, by the keys of the questions. */
 export type Answers = Record<string, Answer>;
 
 /** Whether one or several choices can be selected. Other types of questions have text fields. */
@@ -40,7 +40,7 @@ type PlaceProps = Omit<ComponentProps<typeof FormAddressField<Answers>>, 'addres
   answer: Place;
 };
 
-/** Removes the city of the previous address when the user changes the address. */
+/** An address field. Removes the city of the previous address when the user changes the address. */
 function PlaceField({ answer, onChange, ...field }: PlaceProps) {
   const { address = '', city = '' } = answer ?? {};
   const impliedCity = useImpliedCity({ address, city });
@@ -84,7 +84,7 @@ export function AnswerField({
         {...fieldProps}
         missingText={type === 'email' && answer ? get('INVALID_EMAIL_ADDRESS') : undefined}
         value={(answer as string) ?? ''}
-        // Keyboards add a space after a suggested e-mail address.
+        // Trim e-mail addresses: keyboards add a space after a suggestion.
         onChangeText={(text) => setAnswer(type === 'email' ? text.trim() : text)}
         {...(Object.hasOwn(inputProps, type) && inputProps[type])}
       />

@@ -15,7 +15,7 @@ type Props = {
   onChange: (chosen: { id: number | null; name: string }) => void;
 };
 
-/** Suggests existing names, but accepts any text. */
+/** A text field that suggests existing names, but accepts any text. */
 export function AutocompleteField({ form, name, id, title, choices, onFocus, onChange }: Props) {
   const text = useField(form, (fields) => fields[name]);
   const chosen = useField(form, (fields) => fields[id]);
@@ -28,7 +28,7 @@ export function AutocompleteField({ form, name, id, title, choices, onFocus, onC
     setOpen(true);
     if (next === text) return;
     const enteredName = next.trim().toLowerCase();
-    // Drop the chosen id if the text no longer matches its name.
+    // Forget the chosen record if the text no longer matches its name.
     const known = choices.find(
       (each) =>
         each.name.toLowerCase() === enteredName ||
@@ -88,7 +88,7 @@ export function AutocompleteField({ form, name, id, title, choices, onFocus, onC
 const { colors, fonts, borderColors } = theme;
 
 const styles = StyleSheet.create({
-  // Cuts off the last row, which shows that the list can be scrolled.
+  // `maxHeight` cuts off the last row, which shows that the list can be scrolled.
   suggestions: {
     maxHeight: 250,
     marginTop: 4,

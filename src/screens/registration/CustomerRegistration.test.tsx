@@ -22,7 +22,6 @@ const scene = 'customerRegistration' as const;
 const COMPANY = 'Namn på förvaltning/organisation';
 const DEPARTMENT = 'Namn på enhet';
 
-/** Opens the form with the token of a mailed link. */
 const open = async (token: string) => {
   session.server.data.links.set(token, `${token}@example.com`);
   app.scenes.push({ key: scene });
@@ -45,7 +44,6 @@ const fillInWorkplace = async () => {
   await type(COMPANY, 'Nils AB');
   await type(DEPARTMENT, 'Akuten');
 };
-/** Fills in the whole form, without a municipality. */
 const fillInAll = async () => {
   await open('nils');
   await skipMunicipality();
@@ -105,7 +103,7 @@ test('registers a customer with an organisation and a department that they have 
     name: 'Nils Berg',
     password: 'hemligt',
   });
-  // The scene stays mounted, and begins with the first step again.
+  // The scene stays mounted: it must begin with the first step again.
   await screen.findByLabelText('Vänligen skriv in din e-postadress');
 });
 
@@ -178,7 +176,8 @@ test('fills in the city of a chosen address, and keeps a typed city', async () =
   await fireEvent.changeText(address, 'Stora Nygatan 31, 2 tr');
   expect(field('Stad')).toHaveDisplayValue('Limhamn');
 
-  // The address is looked up again on the return to this page: the typed city must stay.
+  // When the user returns to this page, the address is looked up again. It must not replace the
+  // typed city.
   await pressBack();
   await press(get('NEXT'));
   await screen.findByDisplayValue('Stora Nygatan 31, 2 tr');

@@ -57,7 +57,7 @@ export function CustomerRegistration({ token }: Props) {
 
 const noAddress = { email: '' };
 
-/** If another user is signed in, they stay signed in on this device. */
+/** If a colleague is signed in on this device, the new customer is added as another account. */
 const openLogin = () => Router.open(AppStore.getState().user.isSignedIn ? 'addAccount' : 'login');
 
 function EmailStep({ wasLinkRejected = false }) {
@@ -88,7 +88,7 @@ function EmailStep({ wasLinkRejected = false }) {
       <Step1
         form={form}
         onNext={() => void submit()}
-        // The e-mail address may belong to an existing account.
+        // Offer to sign in after a rejection: the e-mail address may belong to an existing account.
         onLogin={wasRejected ? openLogin : undefined}
       />
       <Spinner visible={isSending} />
@@ -96,7 +96,7 @@ function EmailStep({ wasLinkRejected = false }) {
   );
 }
 
-/** `municipalities` lists those that the e-mail address may belong to. */
+/** The e-mail address of the link, and the municipalities that the address may belong to. */
 type Invitation = { email?: string; municipalities: NamedRecord[] };
 
 /** Throws if the list of municipalities is damaged. */
@@ -109,7 +109,7 @@ const loadInvitation = async (token: string): Promise<Invitation> => {
 type LinkRegistrationProps = {
   token: string;
   onDone: () => void;
-  /** Called at each step with a function that goes back one step. Undefined at the first step. */
+  /** Reports the function that goes back one step, or undefined at the first step. */
   onStepChange: (goBack?: () => void) => void;
 };
 
@@ -124,7 +124,7 @@ function LinkRegistration(props: LinkRegistrationProps) {
     token,
     ({ message }) => showMessage('warning', message),
   );
-  // The link has expired, or was used already.
+  // The server rejects links that have expired or were used already.
   if (isRejectedByServer(failure)) return <EmailStep wasLinkRejected />;
   if (failure) return <EmptyState text={failure.message} onPress={reload} />;
   return invitation ? <Steps {...props} {...invitation} /> : <Spinner visible />;
@@ -144,7 +144,7 @@ type StepProps = LinkRegistrationProps & Invitation & { form: PersistedForm<Cust
 
 function CurrentStep({ form, email, municipalities, token, onDone, onStepChange }: StepProps) {
   const { isSending, send } = useFormSubmit();
-  // A restored form opens at the password, which isn't stored.
+  // Skip the municipality in a restored form: it opens at the passwords, which aren't stored.
   const [currPage, setPage] = useState(() => (municipalities.length && !form.get().name ? 1 : 2));
   const goTo = (page: number) => () => setPage(page);
   const goBack = currPage > (municipalities.length ? 1 : 2) ? goTo(currPage - 1) : undefined;

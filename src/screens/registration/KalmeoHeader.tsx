@@ -16,7 +16,7 @@ const { colors, fonts } = theme;
 
 const styles = StyleSheet.create({
   partner: { alignItems: 'center' },
-  // As high as the partner's logo, which it stands for.
+  // The name stands for the partner's logo, and has the same height.
   logo: {
     height: 50,
     marginVertical: 40,

@@ -63,7 +63,6 @@ export function Industries({ form }: { form: Form<Application> }) {
 
 type ServicesProps = { industry: Industry; onChange: (services: ServiceRow[]) => void };
 
-/** The services in an industry that the interpreter has experience with. */
 function Services({ industry, onChange }: ServicesProps) {
   const { name, services } = industry;
   const change = (changedIndex: number, changes: Partial<ServiceRow>) =>

@@ -17,12 +17,12 @@ import { openChoices, type StepProps } from './customerSteps';
 import { FormAddressField, PageButtons, useFormStep } from './formParts';
 import { useChoices } from './useChoices';
 
-/** The departments load with a delay, because the user may still be typing the organisation. */
+/** Waits while the user is typing the organisation, before its departments are loaded. */
 const DEPARTMENTS_DELAY_MS = 500;
 
 const workplaceFields = ['companyName', 'departmentName'] as const;
 
-/** Asks for the workplace, the invoice details and the address. */
+/** The customer's workplace, invoice details and address. */
 export function Step2c({ form: registration, onNext, onBack }: StepProps) {
   const form = useFormStep(registration, (fields) =>
     workplaceFields.filter((name) => !fields[name]),
@@ -122,7 +122,7 @@ export function Step2c({ form: registration, onNext, onBack }: StepProps) {
   );
 }
 
-/** The typed name can be shorter, or differ in case or spaces. */
+/** Returns the full name of the chosen record. The user may have typed only a part of it. */
 const registeredName = (choices: readonly NamedRecord[], chosen: number | null) =>
   choices.find(({ id }) => id === chosen)?.name;
 

@@ -4,7 +4,7 @@ import { Config } from '@/core/config';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 
-/** A placeholder: the agency has no terms yet. */
+/** Placeholder text: the agency has no terms yet. */
 const terms =
   'Lorem Ipsum is simply dummy text of the printing and typesetting industry. Lorem Ipsum has been ' +
   "the industry's standard dummy text ever since the 1500s, when an unknown printer took a galley of " +

@@ -95,7 +95,7 @@ test('empties the form if the application was saved, but the response was lost',
   session.server.fail('oauth/token', 0, {}, 1);
   expect(await submit(get('SUBMIT'))).toBe(get('NETWORK_ERROR'));
   expect(await submit(get('SUBMIT'))).toBe(get('SUCCESS_REGISTRATION'));
-  // The city belonged to the previous address, so it isn't sent.
+  // The city belonged to the previous address: it must not be sent.
   const { body } = session.server.requests('POST /recruitment').at(-1)!;
   expect(body).toMatchObject({ address: { address: 'Storgatan 1', city: '' } });
   await screen.findByLabelText('E-post');

@@ -13,7 +13,9 @@ import { useFormSubmit } from './useFormSubmit';
 const isShown = ({ field }: CandidateField) =>
   field?.is_for_interpreter === true && field.type !== 'generic_layman_certificate';
 
-/** The questions come from the agency's recruitment system. */
+/**
+ * The application form for interpreters. Its questions come from the agency's recruitment system.
+ */
 export function TranslatorRegistration() {
   const {
     data: fields,
@@ -22,7 +24,7 @@ export function TranslatorRegistration() {
   } = useLoaded(async () =>
     recordsIn((await TranslatorService.dynamicFields()).candidate_fields).filter(isShown),
   );
-  // Changes after the form was sent, to remount it: the address field keeps its text otherwise.
+  // Remounts the form after it was sent: otherwise the address field would keep its text.
   const [sentCount, setSentCount] = useState(0);
 
   return (
@@ -46,7 +48,8 @@ const isEmpty = (answer: Answer) =>
 
 const isMissingOrInvalid = ({ is_required, field }: CandidateField, answer: Answer) => {
   if (isEmpty(answer)) return is_required;
-  // With a wrong e-mail address, the applicant could neither sign in nor receive an answer.
+  // Check the e-mail address: without a valid one, the applicant can't sign in or receive an
+  // answer.
   return field.type === 'email' && !isEmailAddress(answer as string);
 };
 

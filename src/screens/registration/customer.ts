@@ -1,6 +1,6 @@
 export type NamedRecord<Id extends number | string = number> = { id: Id; name: string };
 
-/** All fields apart from the e-mail address, which belongs to the link. */
+/** The form's fields. The e-mail address isn't one of them, because it belongs to the link. */
 export type CustomerFields = {
   municipality: NamedRecord | null;
   name: string;
@@ -44,7 +44,7 @@ export const emptyCustomer: CustomerFields = {
 
 const noDepartment = { departmentId: null, departmentName: '' };
 
-/** Organisations and departments belong to a municipality: another municipality resets them. */
+/** Resets the organisation and the department, which belong to a municipality. */
 export const withMunicipality = (
   { municipality: before }: CustomerFields,
   municipality: NamedRecord | null,
@@ -53,7 +53,7 @@ export const withMunicipality = (
   ...(before?.id !== municipality?.id && { companyId: null, companyName: '', ...noDepartment }),
 });
 
-/** Departments belong to an organisation: another organisation resets the department. */
+/** Resets the department, which belongs to an organisation. */
 export const withCompany = (
   { companyId: before }: CustomerFields,
   { id, name }: { id: number | null; name: string },
@@ -63,7 +63,7 @@ export const withCompany = (
   ...(before !== null && before !== id && noDepartment),
 });
 
-/** The server requires every field. */
+/** Contains every field, because the server requires them all. */
 export const toCustomerRequest = (fields: CustomerFields, token: string) => ({
   customer_data: {
     department_id: fields.departmentId,

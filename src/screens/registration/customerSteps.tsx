@@ -18,7 +18,7 @@ import { showAlert } from '@/platform/alert';
 import { withMunicipality, type CustomerFields, type NamedRecord } from './customer';
 import { newPassword, PageButtons, useFormStep } from './formParts';
 
-/* The registration of customers is always in Swedish, for employees of Swedish organisations. */
+/* The steps of a customer's registration. They are always in Swedish, for Swedish organisations. */
 
 export type StepProps<Fields extends object = CustomerFields> = {
   form: Form<Fields>;
@@ -26,7 +26,7 @@ export type StepProps<Fields extends object = CustomerFields> = {
   onBack?: () => void;
 };
 
-/** A press on the current choice removes it. */
+/** Opens a list of choices. A press on the current choice removes it. */
 export const openChoices = <Choice extends Option>(
   title: string,
   choices: readonly Choice[],
@@ -34,7 +34,7 @@ export const openChoices = <Choice extends Option>(
   onChosen: (choice: Choice | null) => void,
 ) => chooseOne(choices, current, (choice) => onChosen(choice ?? null), { title, canBeNone: true });
 
-/** The e-mail address that the link is sent to. */
+/** Asks for the e-mail address that the link is sent to. */
 export function Step1({
   form,
   onNext,
@@ -74,7 +74,7 @@ export function Step1({
   );
 }
 
-/** The municipality, if the e-mail address matches several customers. */
+/** Asks for the municipality, if the e-mail address matches several customers. */
 export function Step2a({
   form,
   municipalities,
@@ -98,7 +98,7 @@ export function Step2a({
 
 const personFields = ['name', 'password', 'confirmPassword'] as const;
 
-/** Name, phone and password. */
+/** Asks for name, phone and password. */
 export function Step2b({ form, onNext, onBack }: StepProps) {
   const page = useFormStep(form, (fields) => personFields.filter((name) => !fields[name]));
   const next = () => {

@@ -1,6 +1,5 @@
 import type { CustomerType } from '@/store/user/customerTypes';
 
-/** A customer type as an option of `SinglePicker`. */
 type TypeOption = CustomerType & { label: string; value: number };
 
 export const emptyInvoiceForm = {

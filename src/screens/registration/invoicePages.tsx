@@ -62,7 +62,6 @@ const PageFrame = ({ form, warning, clearWarning, onNext, onBack, children }: Fr
   </FormPage>
 );
 
-/** The first page: the organisation and its address. */
 export function OrganisationPage({ form, ...frame }: PageProps) {
   const page = useFormStep(form, (fields) =>
     tooShort(fields, ['name', 'companyName', 'dob', 'address']),
@@ -105,7 +104,6 @@ type AccountProps = PageProps & {
   onBack: () => void;
 };
 
-/** The second page: the account, and the agreement to the terms. */
 export function AccountPage({ form, types, onOpenTypes, ...frame }: AccountProps) {
   // The customer type is only required if the list of types could be loaded.
   const needsType = useRef(false);

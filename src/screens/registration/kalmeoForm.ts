@@ -5,7 +5,7 @@ import type { PartnerField, User } from '@/store/user/records';
 
 type Option = { id: number | string; name: string };
 
-/** The names of a service and of the user's experience with it. Empty until they are chosen. */
+/** Names, not ids. Empty until the user chooses them. */
 export type ServiceRow = { service: string; experience: string };
 export type Industry = Option & { services: ServiceRow[] };
 
@@ -14,12 +14,12 @@ export const emptyService: ServiceRow = { service: '', experience: '' };
 export const emptyApplication = {
   selectedIndustries: [] as Industry[],
   workChoices: [] as Option[],
-  /** The user has agreed that their profile is sent to the partner company. */
+  /** The user agrees that their profile is sent to the partner company. */
   sharingData: false,
 };
 export type Application = typeof emptyApplication;
 
-/** Finds a field of the partner company's form, which is in the store. */
+/** Finds a field in the partner company's form. */
 const findField = (...keys: string[]) =>
   AppStore.getState().user.kalmeoFields.find(({ key }: PartnerField) => keys.includes(key));
 
@@ -41,7 +41,7 @@ export const experienceOptions = (): Option[] => [
   { id: 10, name: '10+ ' },
 ];
 
-/** Industries that were selected before keep their services. */
+/** Keeps the services of industries that were selected before. */
 export const chooseIndustries = (chosen: readonly Option[], previous: readonly Industry[]) =>
   chosen.map(({ id, name }) => ({
     id,
@@ -49,7 +49,6 @@ export const chooseIndustries = (chosen: readonly Option[], previous: readonly I
     services: previous.find((industry) => industry.id === id)?.services ?? [emptyService],
   }));
 
-/** Returns the application in the partner company's format. */
 export const toApplicationRequest = (
   { selectedIndustries, workChoices }: Application,
   { name, email, mobile, gender, translator_data, languages }: User,

@@ -37,7 +37,7 @@ const readStored = async <Value extends { at: number }>(
 };
 const ignoreFailure = (write: Promise<void>) => void write.catch(() => {});
 
-/** The form that was stored last as the open one: it isn't stored again at every change. */
+/** The form that was stored last, to avoid storing it again at every change. */
 let openForm: string | undefined;
 
 const rememberOpenForm = (scene: ScreenKey, token = '') => {
@@ -60,7 +60,6 @@ export const leaveForm = () => {
   Router.pop();
 };
 
-/** Opens the form that was open when the app was closed. */
 export async function reopenForm() {
   await waitUntilRestored();
   const last = await readStored<OpenForm>(tokenStorage, OPEN_FORM_KEY);
@@ -74,12 +73,12 @@ type Options<Fields> = {
   /** The token of the link that opened the form. Another link starts with an empty form. */
   token?: string;
   defaults: Fields;
-  /** Fields that are never stored, such as passwords. */
+  /** Never stored, such as passwords. */
   unsavedFields?: readonly (keyof Fields)[];
 };
 
 export type PersistedForm<Fields extends object> = Form<Fields> & {
-  /** Empties the form and deletes it from the device, after it was sent. */
+  /** Empties the form, and deletes it from the device. */
   forget(): void;
 };
 

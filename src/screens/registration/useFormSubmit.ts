@@ -5,9 +5,9 @@ import { Router } from '@/core/router';
 import { closeIfInFront, isRejectedByServer, settled, showMessage, useRunOnce } from '@/store/kit';
 
 type SubmitOptions = {
-  /** Checks whether the server has saved the form. Called if a response was lost. */
+  /** Called if a response was lost, to check whether the server has saved the form. */
   wasSaved?: () => Promise<boolean>;
-  /** The data of the request, to recognise a retry. */
+  /** The data of the request. A retry with the same data counts as saved. */
   request?: object;
   /** Called on success, before the form closes. */
   onDone?: () => void;

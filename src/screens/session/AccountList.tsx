@@ -23,7 +23,6 @@ type RowProps = { icon: string; title: string; subTitle?: string; danger?: boole
 
 const { colors, fonts, textColor } = theme;
 
-/** The accounts that have signed in on this device. */
 export function AccountList({
   accounts,
   isRemoving,
@@ -43,7 +42,7 @@ export function AccountList({
 
   return (
     <ScrollView
-      // Otherwise the surrounding `ScrollView` takes all swipes on Android.
+      // On Android, the surrounding `ScrollView` takes all swipes without this.
       nestedScrollEnabled
       contentContainerStyle={styles.content}
       keyboardShouldPersistTaps="handled"

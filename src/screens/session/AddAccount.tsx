@@ -12,7 +12,7 @@ type Props = {
   email?: string;
 };
 
-/** Signs in to another account. The current one stays on the device. */
+/** Signs in to another account. The current one stays signed in on the device. */
 export function AddAccount({ email }: Props) {
   const { getUsers, addUser } = useActions(user);
   const { reset } = useActions(auth);

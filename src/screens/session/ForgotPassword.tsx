@@ -7,12 +7,11 @@ import { leavePasswordScreen } from '@/store/auth/passwords';
 import { useModule } from '@/store/kit';
 import { FormButton, FormField, FormFrame } from './FormFrame';
 
-/** Requests a link to set a new password. */
 export function ForgotPassword() {
   const { loading, forgotPassword } = useModule(auth);
   const [email, setEmail] = useState('');
   useBackKey(leavePasswordScreen);
-  // Keyboards add a space after a suggestion.
+  // Trim the address: keyboards add a space after a suggestion.
   const address = email.trim();
   const isValid = isEmailAddress(address);
   const [wasSubmitted, setSubmitted] = useState(false);

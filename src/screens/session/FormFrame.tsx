@@ -44,7 +44,6 @@ type FieldProps = Omit<ComponentProps<typeof TextInput>, 'type'> & {
  */
 const keepsFocus = { blurOnSubmit: false } as object;
 
-/** A text field for the coloured background of these forms. */
 export function FormField({ type = 'placeholder', isMissing, onFocus, ...others }: FieldProps) {
   const [isFocused, setFocused] = useState(false);
   return (
@@ -52,7 +51,7 @@ export function FormField({ type = 'placeholder', isMissing, onFocus, ...others 
       autoCapitalize="none"
       autoCorrect={false}
       caretHidden={others.keyboardType === 'email-address' && isCaretHidden}
-      // The keyboard stays open while the return key moves the focus to the next field.
+      // Keeps the keyboard open when the return key moves the focus to the next field.
       submitBehavior={others.returnKeyType === 'next' ? 'submit' : undefined}
       {...(platform === 'web' && keepsFocus)}
       {...({ 'aria-invalid': isMissing } as object)}
@@ -114,7 +113,7 @@ const styles = StyleSheet.create({
     borderRadius: 25,
     borderColor: 'transparent',
     backgroundColor: 'rgba(0, 0, 0, 0.28)',
-    // The border shows the focus instead of the browser's outline.
+    // No outline: the border shows the focus.
     outlineStyle: 'solid',
     outlineWidth: 0,
     textAlign: 'center',

@@ -17,7 +17,9 @@ const types = () => dispatched.map(({ type }) => type);
 const email = () => screen.getByLabelText('Username / Email');
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
-/** The open list ignores presses at first, because they could belong to a double tap. */
+/**
+ * Waits after opening the list of accounts: at first, it ignores presses as part of a double tap.
+ */
 const openAccounts = async () => {
   await press('Username / Email');
   await press(/Karin/);
@@ -43,7 +45,7 @@ test('starts the app, and submits only if both fields are filled in', async () =
   await fireEvent.changeText(email(), 'karin ');
   await press('Log in');
   expect(types()).toEqual([]);
-  // Old accounts can have passwords of any length.
+  // Accept a very short password: old accounts can have one.
   await fireEvent.changeText(screen.getByLabelText('Password'), '1');
   await fireEvent(screen.getByLabelText('Password'), 'submitEditing');
   expect(dispatched[0]).toEqual({

@@ -24,10 +24,10 @@ import { storedSession } from './storedSession';
 
 const userAgent = platform === 'ios' ? 'iOS Device' : 'Android Device';
 
-/** If restoring a session takes longer, the form is shown. */
+/** The form is shown if restoring the session takes longer than this. */
 const TIMEOUT_MS = 2000;
 
-/** The first screen of the app. Signed-in users pass it without seeing the form. */
+/** The first screen of the app. Users with a stored session don't see the form. */
 export function Login() {
   const { onInit: startApp } = useActions(app);
   const { onInit: restoreSession, onLogin } = useActions(auth);
@@ -41,7 +41,7 @@ export function Login() {
     restoreSession();
   });
   useEffect(() => {
-    // Without a stored session, let the form render first.
+    // Without a stored session, render the form before anything else starts.
     if (storedSession.isExpected()) start();
     else afterPaint(() => start());
   }, []);
@@ -55,7 +55,7 @@ export function Login() {
 
   const submit = (request: { email: string; password: string }) => {
     onLogin({ ...request, user_agent: userAgent });
-    // The auth saga shows the spinner, but it may still be loading.
+    // The auth saga shows the spinner. Show it here if the saga is still being loaded.
     if (startupStore.isWaiting()) AppStore.dispatch({ type: 'AUTH_SET_LOADING', value: true });
   };
 
@@ -75,7 +75,7 @@ export function Login() {
   );
 }
 
-/** Opens the page or the form for interpreters who apply to the agency. */
+/** Opens the agency's web page for applications. Brands without one have a form in the app. */
 export async function openRecruitment() {
   const url = Config.RECRUITMENT_URL;
   if (!url) return Router.open('translatorRegistration');

@@ -22,7 +22,7 @@ export function ResetPassword({ token }: Props) {
   const passwordField = useRef<FieldHandle>(undefined);
   const confirmationField = useRef<FieldHandle>(undefined);
   useBackKey(leavePasswordScreen);
-  // Keyboards add a space after a suggestion.
+  // Trim the address: keyboards add a space after a suggestion.
   const address = email.trim();
   const hasValidEmail = isEmailAddress(address);
   const isValid = hasValidEmail && !!password && !!confirmation;

@@ -23,11 +23,11 @@ type Props = {
   initialEmail?: string;
   onSubmit: (request: { email: string; password: string }) => void;
   onCancel?: () => void;
-  /** Content between the buttons and the language setting. */
+  /** Shown between the buttons and the language setting. */
   children?: ReactNode;
 };
 
-/** The form for signing in and for adding an account. It keeps the entered text after a failure. */
+/** The form to sign in, and to add an account. */
 export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: Props) {
   const { loading, users, currentLanguage } = useStore((state) => ({
     loading: state.auth.loading,
@@ -54,12 +54,12 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
   };
 
   const submit = () => {
-    // The spinner blocks presses, but not the return key.
+    // Ignore the return key during a sign-in: the spinner only blocks presses.
     if (loading) return;
     const field = missingField(email, password);
     setMissing(field);
     if (field) return (field === 'email' ? emailField : passwordField).current?.focus();
-    // Keyboards add a space after a suggestion.
+    // Trim the user name: keyboards add a space after a suggestion.
     onSubmit({ email: email.trim(), password });
     if (language) setPreferredLanguage(language.value);
   };
@@ -86,7 +86,8 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
             onSubmitEditing={() => passwordField.current?.focus()}
           />
           {accounts.length > 0 && !email && (
-            // Covers the empty field: a press opens the list of accounts instead of the keyboard.
+            // Covers the empty field, so that a press opens the list of accounts and not the
+            // keyboard.
             <PressArea
               style={StyleSheet.absoluteFill}
               accessibilityLabel={get('USERNAME_OR_EMAIL')}
@@ -113,7 +114,7 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
         <FormField
           onRef={(field) => void (passwordField.current = field)}
           label={get('PASSWORD')}
-          // The open list covers this field.
+          // Close the list of accounts, which covers this field.
           onFocus={() => setListOpen(false)}
           value={password}
           onChangeText={(text) => {
@@ -158,10 +159,9 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
   );
 }
 
-/** The list of accounts, over the form. */
 function OpenList({ onClose, children }: { onClose: () => void; children: ReactNode }) {
   useEscapeKey(onClose);
-  // The second tap of a double tap would choose the first account.
+  // Ignore the second tap of a double tap: it would choose the first account.
   const wasJustOpened = useJustOpened();
   return <View style={[styles.list, wasJustOpened && { pointerEvents: 'none' }]}>{children}</View>;
 }
@@ -169,11 +169,12 @@ function OpenList({ onClose, children }: { onClose: () => void; children: ReactN
 const LIST_HEIGHT = moderateScale(320);
 
 const styles = StyleSheet.create({
-  // Renders the open list in front of the buttons below.
+  // In front of the buttons, which the open list of accounts covers.
   fields: { zIndex: 1, gap: 14 },
-  // Android can't scroll the part of a list that is outside of its parent: extend the parent.
+  // Extends this view below the whole list: on Android, the list can't be scrolled outside of its
+  // parent.
   raised: { paddingBottom: LIST_HEIGHT, marginBottom: -LIST_HEIGHT, pointerEvents: 'box-none' },
-  // The end of the open list could cover half of a button: hide the buttons.
+  // Hides the buttons below the open list, as its end could cover half of one.
   covered: { opacity: 0, pointerEvents: 'none' },
   list: {
     position: 'absolute',

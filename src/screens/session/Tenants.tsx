@@ -9,7 +9,7 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
 import type { Tenant } from '@/store/user/records';
 
-/** Lets users with several tenants choose the one to work in. */
+/** For users who work for several tenants. */
 export function Tenants() {
   const { tenants, tenant } = useStore(({ user: state }) => ({
     tenants: state.tenants,
@@ -23,7 +23,7 @@ export function Tenants() {
 
   const chooseTenant = (chosen: Tenant) => {
     selectTenant({ ...chosen, userSelected: true });
-    // The open scenes show data of the previous tenant: close them.
+    // After a change of tenant, close all scenes: they show data of the previous one.
     if (chosen.id === tenant.id) Router.open('todaysDashboard');
     else Router.reset('todaysDashboard');
   };
@@ -35,7 +35,7 @@ export function Tenants() {
           Select Tenant
         </Text>
         <ScrollView
-          // Hidden until its height is known, so that the rows don't jump.
+          // Hide the list until its height is known, so that the rows don't jump.
           style={[styles.list, !listHeight && { opacity: 0 }]}
           onLayout={({ nativeEvent }) => setListHeight(nativeEvent.layout.height)}
         >

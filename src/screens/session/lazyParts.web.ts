@@ -1,4 +1,4 @@
 import { lazyPart } from '@/app/lazyPart';
 
-// Lazy-loaded, so that the form renders without waiting for lists and animations.
+// The form renders without waiting for this chunk.
 export const SinglePicker = lazyPart('SinglePicker') as typeof import('./lazyParts').SinglePicker;

@@ -21,7 +21,6 @@ import type { Language } from '@/store/languages/service';
 import { AutoComplete, type AutoCompleteProps } from './AutoComplete';
 import { missingIn, openDictionary, type Fields } from './dictionaryForm';
 
-/** Translates single words into a chosen language. */
 export function Dictionary() {
   const [{ form, translate, setLanguage, setText }] = useState(openDictionary);
   return (

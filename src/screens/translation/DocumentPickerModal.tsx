@@ -15,9 +15,7 @@ type Props = {
 
 const { onOpenCamera, onOpenDocument, onOpenGallery } = MediaPicker;
 
-/**
- * Unlike `Router.pop`, a second tap during the closing animation doesn't close the screen below.
- */
+/** Closes only this scene. With `Router.pop`, a double tap would also close the screen below. */
 const close = () => Router.close('documentPickerModal');
 
 /** Asks whether to pick a document or a photo, or to take a photo. */
@@ -41,7 +39,7 @@ export function DocumentPickerModal({
       onPress={() => {
         if (wasTapped.current) return;
         wasTapped.current = true;
-        // Don't wait before this call: browsers only open a file picker during a tap.
+        // Call this without waiting: browsers only open a file picker during a tap.
         void pick(callback);
         close();
       }}

@@ -97,7 +97,7 @@ test("keeps the order's documents if the change is rejected", async () => {
   session.server.fail(savePattern, 422, { message: 'Not now' }, 1);
   expect(await saveAndReadMessage()).toBe('Not now');
   expect(documents()).toEqual(['Brev 1.pdf', 'Brev 2.pdf']);
-  // No error is shown if only the response of the deletion is lost.
+  // The document is deleted although the response is lost: no error is shown.
   session.server.dropResponses('DELETE', 1);
   await save();
   expect(documents()).toEqual(['Brev 2.pdf', 'nytt.txt']);

@@ -36,7 +36,6 @@ import { wordsText } from './words';
 
 type Props = { form: TranslationForm };
 
-/** The form to change an ordered translation. */
 export const EditTextTranslation = (props: EditProps) => (
   <EditFrame
     {...props}
@@ -104,7 +103,7 @@ const SavedText = ({ form }: Props) => {
 const nameOf = ({ display_name, name, uri }: TextDocument) =>
   display_name || name || uri?.split('/').at(-1);
 
-/** Removed documents are deleted from the server when the form is saved. */
+/** A removed document is only deleted from the server when the form is saved. */
 function SavedDocuments({ booking, form }: Props & { booking: Booking }) {
   const documents = useField(form, (fields) => fields.attachments);
   const isMissing = useIsMissing(form, 'attachments');

@@ -11,8 +11,7 @@ export function PhraseApp() {
   useOnLeave('vtPhrase', () => setWasLeft(true));
   return (
     <SceneFrame
-      // The page first fills the screen, which the user leaves by the tabs. On their return, they
-      // need a Back button.
+      // Show a Back button when the user returns to this tab. At first, the page fills the screen.
       showHeaderBar={hasFailed || wasLeft}
       isTitleTranslationCode={false}
       hideChatBar

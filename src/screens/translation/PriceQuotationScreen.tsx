@@ -74,7 +74,7 @@ export function PriceQuotationScreen({ booking, callback }: Props) {
   const view = useRef<QuoteHandle>(null);
 
   const abandon = () => {
-    // The agency calls customers who have abandoned an order.
+    // Report the abandoned order: the agency calls the customer.
     storeBookingAttempt({ ...booking, customer_id: AppStore.getState().user.userDetails?.id });
     Router.pop();
   };

@@ -137,7 +137,7 @@ const styles = StyleSheet.create({
   title: { color: colors.dusky, fontFamily: fonts.bold },
   text: { color: colors.darkGray },
   line: { flexDirection: 'row', gap: 12 },
-  // With `minWidth`, a long file name wraps. Otherwise it pushes the price off the screen.
+  // Lets a long file name wrap: otherwise it pushes the price off the screen.
   lineText: { flex: 1, minWidth: 0, color: colors.darkGray },
   price: { color: colors.dusky, fontFamily: fonts.medium },
   total: { flexWrap: 'wrap', alignItems: 'center', marginTop: 8 },

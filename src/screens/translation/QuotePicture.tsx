@@ -11,13 +11,13 @@ import type { QuoteLine } from './quote';
 
 const WIDTH = 600;
 const MARGIN = 20;
-/** Characters that fit on a line, with and without a price at its end. */
+/** The maximum number of characters on a line with a price at its end, and without one. */
 const [BESIDE_PRICE, FULL_LINE] = [52, 76];
 const LINE_HEIGHT = 22;
 
 const wrap = (text: string, maxLength: number) => {
   const lines = [''];
-  // Breaks long words, too, such as file names.
+  // Also break long words, such as file names.
   for (const word of text.match(new RegExp(`\\S{1,${maxLength}}`, 'g')) ?? []) {
     const longer = `${lines.at(-1)} ${word}`.trim();
     if (longer.length > maxLength) lines.push(word);
@@ -101,7 +101,7 @@ export function QuotePicture({ lines, onSaved }: Props) {
 
 const { colors } = theme;
 
-// The app's own fonts aren't available in the picture.
+// Use a system font: the app's own fonts aren't available in the picture.
 const textStyle = ({ kind }: QuoteLine) => ({
   fontFamily: 'sans-serif',
   fontSize: kind === 'total' ? 20 : 15,

@@ -13,7 +13,6 @@ const session = setUpSession();
 const pageUrl = () => `${ApiEndpoints.SCRIBONYX_URL}/go-to-booking?booking_id=1`;
 
 const webView = () => screen.getByTestId('webview');
-/** Simulates a message that a page posts to the app. */
 const post = (message: object | string, from = pageUrl()) => {
   const data = typeof message === 'string' ? message : JSON.stringify(message);
   return fireEvent(webView(), 'message', { nativeEvent: { data, url: from } });

@@ -48,7 +48,7 @@ function handleMessage(text: string) {
   if (type === 'alert') showAlert(get('APP_NAME'), String(message ?? ''));
   if (type === 'download') {
     const fileUrl = response ? response.data?.data?.temporary_url : url;
-    // The page expects no response: ignore a failed download.
+    // Ignore a failed download: the page expects no response.
     FileTransferService.downloadBlob(String(fileUrl), String(fileName ?? '')).catch(() => {});
   }
 }
@@ -69,14 +69,14 @@ export function Scribonyx({ url: givenUrl, title = '' }: { url: string; title?: 
   const { state, isErrorPage, isOtherSite } = page;
   const onLoading = (isLoading: boolean, pageUrl?: string) =>
     setPage((current) => {
-      // The web view reports the end of loading even after an error.
+      // Keep the error message: after a failure, the web view also reports the end of loading.
       if (current.state === 'failed') return current;
       if (isLoading) return current.state === 'loading' ? current : { state: 'loading' };
       return { ...current, state: 'shown', isOtherSite: !!pageUrl && !isProductPage(pageUrl) };
     });
   return (
     <SceneFrame
-      // Pages without the Back button of Scribonyx need the one of the app.
+      // Show the app's header, with its Back button, on pages that have no Back button.
       showHeaderBar={isOtherSite || isErrorPage || state === 'failed'}
       title={title}
       isTitleTranslationCode={false}

@@ -23,7 +23,7 @@ const MAX_LENGTH = 30;
 const shorten = (text: string) =>
   text.length > MAX_LENGTH ? `${text.slice(0, MAX_LENGTH)}...` : text;
 
-/** The user orders documents or a typed text. The form keeps both while they switch. */
+/** Documents or a typed text to translate. The form keeps both while the user switches. */
 export function SourceText({ form }: Props) {
   const kind = useField(form, (fields) => fields.textTransType);
   const words = useField(form, (fields) => wordsText(fields.textToTranslate));

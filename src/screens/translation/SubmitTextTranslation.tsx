@@ -26,7 +26,7 @@ import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
 
 const empty = {
-  /** Hours of work, as typed by the interpreter. */
+  /** Hours of work, as typed. */
   hours: '',
   words: '',
   files: [] as LocalFile[],
@@ -42,7 +42,7 @@ const missingIn = ({ words, files, text }: Fields) => [
   ...(text ? [] : ['text']),
 ];
 
-/** An interpreter submits a finished translation. */
+/** The form for an interpreter's finished translation. */
 export function SubmitTextTranslation({ booking }: { booking: Booking }) {
   // `userDetails` is null during the sign-out, while this screen is still mounted.
   const uploaded_by = AppStore.getState().user.userDetails?.id ?? 0;
@@ -52,7 +52,7 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
   });
   const isSending = useField(form, (fields) => fields.isSending);
   const { submitFiles, setLoading } = useActions(bookings);
-  // The upload continues after the user has left, but its spinner must not cover other screens.
+  // Hide the spinner when the user leaves. The upload continues.
   useEffect(() => () => void setLoading(false), [setLoading]);
 
   const submit = () => {

@@ -44,7 +44,7 @@ const fillIn = async () => {
   await type('MESSAGE_FOR_INTERPRETER', 'Brådskar');
   await type('TELEPHONE', '0730001122');
   await press('button', new RegExp(`^${get('DATE')}`));
-  // The name of the month is in the user's language.
+  // Match any month: its name is in the user's language.
   await press('button', new RegExp(dayjs(lastDay).format('[\\b]D [\\S+] YYYY')));
 };
 
@@ -103,7 +103,7 @@ test('orders a typed text without the documents, which stay in the form', async 
     is_asking_price: 0,
   });
   await press('radio', get('UPLOAD_DOCUMENT'));
-  // The form has changed since the order was sent, so it isn't emptied.
+  // The form isn't emptied, because it has changed since the order was sent.
   await act(() => advanceBooking.clearTextTransState());
   screen.getByText(`100 ${get('WORDS')}`);
 });

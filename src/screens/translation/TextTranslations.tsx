@@ -39,7 +39,6 @@ import {
   OptionRows,
 } from './TranslationRows';
 
-/** Orders written translations of documents or of a typed text. */
 export function TextTranslations() {
   const { form } = useDraft('translation order', newTranslation);
   const { validateBooking } = useActions(bookings);

@@ -63,7 +63,7 @@ export const DescriptionField = ({ form }: Props) => (
 );
 
 type LevelProps = Props & {
-  /** The form also offers a stamp, which only certified translators can give. */
+  /** Offers a stamp, which only certified translators can give. */
   withStamp?: boolean;
 };
 

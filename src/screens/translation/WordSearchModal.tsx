@@ -13,7 +13,6 @@ const DEBOUNCE_MS = 500;
 const keyOf = ({ id }: Word) => String(id);
 const titleOf = ({ word }: Word) => word;
 
-/** Returns one or several words of the dictionary. */
 export function WordSearchModal({ pageParam: { type, selectionsHandler } }: Props) {
   const [text, setText] = useState('');
   const [result, setResult] = useState<{ search: string; words: Word[]; hasFailed?: boolean }>();

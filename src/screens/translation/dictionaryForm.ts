@@ -12,14 +12,13 @@ export type Fields = {
   /** The text of the last search. `wordId` and `words` are its results. */
   query: string;
   wordId?: Id;
-  /** Suggestions for the text. */
   words: Word[];
   translation?: Translation;
   error?: string;
   isLoading: boolean;
 };
 
-/** Shorter texts match too many words to suggest any. */
+/** Suggestions are loaded from this length: shorter texts match too many words. */
 const MIN_LENGTH = 3;
 
 const isWord = (text: string) => {
@@ -39,9 +38,7 @@ const errorText = (failure: unknown, { language }: Fields) => {
     : message;
 };
 
-/**
- * The state of the dictionary, and its functions. Only the response to the latest request counts.
- */
+/** The dictionary's form and functions. Responses to all but the latest request are ignored. */
 export function openDictionary() {
   const form = createForm<Fields>(
     { text: '', query: '', words: [], isLoading: false },
@@ -65,7 +62,7 @@ export function openDictionary() {
     form.set({ ...cleared, isLoading: true });
     try {
       const { text, query } = form.get();
-      // The word's id comes with the suggestions: load them if that hasn't happened for this text.
+      // Load the suggestions if they are missing for this text: they contain the id of the word.
       if (text !== query && !(await findWords(text, request))) return;
       form.set({ words: [] });
       CrashReporter.logScreenWithAction('Submit word for translation');
@@ -96,7 +93,7 @@ export function openDictionary() {
         form.set({ query: text, wordId, words: [] });
         if (form.get().language) void translate();
       } else if (text.length < MIN_LENGTH) form.set({ words: [] });
-      // Ignore the failure: "Translate" repeats the request, and shows its error.
+      // Ignore a failure: the button "Translate" repeats the request, and shows its error.
       else findWords(text, request).catch(() => {});
     },
   };

@@ -12,7 +12,7 @@ test.each<Pricing>([
   ['bill', [120], false, offered],
   ['bill', [], false, null],
   ['bill', [], false, null, 'Kallelse till 王小明'],
-  // The words of Chinese and Thai texts can't be counted, because there are no spaces between them.
+  // Chinese and Thai texts have no spaces, so their words can't be counted.
   ['agency', [], true, offered, '请在星期一上午来医院。'],
   ['agency', [], false, null, 'กรุณามาที่โรงพยาบาลวันจันทร์'],
 ])(

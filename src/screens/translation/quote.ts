@@ -6,7 +6,7 @@ import { totalTextWords, totalWordCount, type CountedText } from './words';
 
 export type Quote = {
   sourceLanguage?: string;
-  /** A typed text is translated, so there are no documents to list. */
+  /** If a typed text is translated, there are no documents to list. */
   hasAditionalText?: boolean;
   /** Undefined until the prices are known. */
   targetLanguages?: PricePreview[];
@@ -19,7 +19,7 @@ export const textsOf = ({
 }: BookingOrder): CountedText[] =>
   text ? [{ name: get('TEXT_TRANSLATION'), words_count: totalTextWords(text) }] : files;
 
-/** Undefined unless every target language has a price. */
+/** The estimated prices. Undefined unless every target language has one. */
 export const knownPrices = ({ toLanguages = [] }: BookingOrder) =>
   toLanguages.length && toLanguages.every(({ cost_estimation }) => cost_estimation)
     ? (toLanguages as PricePreview[])

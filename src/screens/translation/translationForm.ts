@@ -26,7 +26,6 @@ export type Level = (typeof TRANSLATOR_QUALIFICATION_LEVELS)[number]['value'];
 type Translation = {
   toLanguageIds: Id[];
   descriptions: string;
-  /** Whether the documents or the typed text are ordered. */
   textTransType: 'document' | 'text';
   attachments: TextDocument[];
   textToTranslate: string;
@@ -39,7 +38,7 @@ type Translation = {
   isAutoPriceEnabled: boolean;
   /** The number of running uploads. They must finish before the order can be sent. */
   uploading: number;
-  /** Saved documents that the user has removed. */
+  /** Saved documents to delete when the form is saved. */
   attachmentsToRemove: { booking_id: Id; file_id: Id }[];
 };
 
@@ -104,7 +103,6 @@ export const levelsOf = ({ selectedTranslatorQualificationLevel: level }: Transl
 
 const languageOf = (id: Id) => ({ ...languageById(id), id });
 
-/** The price is added later. */
 export const toTranslationRequest = (fields: TranslationFields): BookingOrder => {
   const isText = fields.textTransType === 'text';
   return {

@@ -29,7 +29,6 @@ const levelOf = ({ language_pair_levels }: Booking): Level | null => {
 
 const documentsOf = ({ text_translation: text }: Booking) => (text?.files ?? []) as TextDocument[];
 
-/** Maps an ordered translation to the fields of the form, and back. */
 export const translationMapping: FormMapping<TranslationFields> = {
   topics: [
     ...bookingTopics,
@@ -129,7 +128,7 @@ export const translationMapping: FormMapping<TranslationFields> = {
 
 export const createTranslationEditForm = (booking: Booking): TranslationForm =>
   createForm(translationMapping.fieldsOf(booking), {
-    // Most fields are hidden after the order was accepted, so they can't be required.
+    // Require only the fields that are shown: most are hidden once the order was accepted.
     missingIn: (fields) => [
       ...(isPending(booking) ? missingOrderFields(fields) : []),
       ...missingSharedFields(booking, fields),

@@ -8,8 +8,8 @@ export const totalTextWords = (text: string): number => text.match(/\S+/g)?.leng
 const scriptsWithoutSpaces = /[\u0e00-\u109f\u1780-\u17ff\u3040-\u30ff\u3400-\u9fff]/g;
 
 /**
- * Whether the words can be counted by the spaces between them. A short name in another script
- * doesn't matter.
+ * Whether the words can be counted by the spaces between them. A name in another script doesn't
+ * matter.
  */
 export const hasWordSpaces = (text: string) =>
   (text.match(scriptsWithoutSpaces)?.length ?? 0) <= totalTextWords(text);
@@ -22,11 +22,9 @@ export const totalWordCount = (texts: CountedText[]): number =>
 
 const MIN_WORDS = 5;
 
-/** Documents with too few words are probably scanned: the agency sets their price. */
+/** With too few words, a document is probably scanned: the agency sets the price. */
 export const isCounted = ({ words_count = 0 }: CountedText) => words_count >= MIN_WORDS;
 
-/**
- * If the words of one document couldn't be counted, the agency sets the price of the whole order.
- */
+/** If one document couldn't be counted, the agency sets the price of the whole order. */
 export const areCounted = (documents: CountedText[]): boolean =>
   documents.every(isCounted) && documents.some(({ words_count = 0 }) => words_count > MIN_WORDS);

@@ -36,7 +36,7 @@ import {
 
 type Props = { booking: Booking; rating?: number };
 
-/** Feedback about a session: customers rate the interpreter, and interpreters the customer. */
+/** Customers rate the interpreter of a session, and interpreters the customer. */
 export function Feedback({ booking: listed, rating: initialRating = 5 }: Props) {
   // Load the full booking: the list's record can still name an interpreter who has been replaced.
   const { booking, failure, reload } = useFullBooking(listed);
@@ -84,7 +84,8 @@ export function Feedback({ booking: listed, rating: initialRating = 5 }: Props) 
     if (review) sendFeedback(review);
   };
 
-  // After the rating was saved, only a failed report "Customer did not use" is left to send again.
+  // If the rating was saved, but not the report "Customer did not use", only this reason is left to
+  // send.
   const reasons = reasonsFor(rating, me.isTranslator).filter(
     (reason) => !accepted || (reason === NOT_USED && chosen.includes(reason)),
   );

@@ -14,7 +14,7 @@ type Issue = {
   booking?: Booking | null;
 };
 
-/** Shows the agency's report about a feedback. */
+/** The agency's report about a low rating. */
 export function FeedbackOverview({ booking: issue, comment }: { booking: Issue; comment: string }) {
   const { booking } = issue;
   const department = booking && bookingCustomer(booking)?.customer_data?.department;

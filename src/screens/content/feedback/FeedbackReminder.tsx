@@ -12,7 +12,7 @@ import { FeedbackService } from '@/store/feedbacks';
 import { shownLanguage } from '@/store/languages/service';
 import { otherSide, useMe } from './review';
 
-/** In milliseconds. Used for the animation, and to show the chosen star before the form opens. */
+/** The duration of the closing animation, and the delay before the feedback form opens. */
 const MOMENT = 100;
 
 /**

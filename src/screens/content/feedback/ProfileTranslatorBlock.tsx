@@ -25,7 +25,6 @@ import { useBlockInterpreter } from './useBlockInterpreter';
 
 const renderBlocked = (entry: Blocked) => <BlockedRow entry={entry} />;
 
-/** The interpreters whom a customer has blocked. */
 export function ProfileTranslatorBlock() {
   const { details, isFetching, isBusy } = useStore((state) => ({
     details: state.user.userDetails,

@@ -54,7 +54,7 @@ const Totals = ({ figures }: { figures: Statistics }) => {
     ['POSITIVE_FEEDBACK2', feedbacks?.positive],
     ['LOW_FEEDBACK', lowTotal(feedbacks)],
   ];
-  // Long words in large text need the full width.
+  // In large text, long captions need the full width.
   const flexBasis = useIsLargeText() ? '100%' : '45%';
   return (
     <View style={styles.tiles}>

@@ -36,7 +36,7 @@ const reasons = {
   },
 };
 
-/** With this reason, the booking is also reported as not used by the customer. */
+/** Ticking this reason also reports the booking as not used by the customer. */
 export const NOT_USED = 'CUSTOMER_DID_NOT_USE';
 
 export const isLow = (rating: number) => rating < 3;
@@ -47,7 +47,9 @@ export const reasonsFor = (rating: number, isTranslator: boolean) =>
 export const addReason = (comment: string, reason: string) =>
   [comment.trimEnd(), get(reason)].filter(Boolean).join('\n');
 
-/** Removes the line with this reason, unless the user has added text to it. */
+/**
+ * Removes the line with this reason from the comment, unless the user has added text to the line.
+ */
 export const removeReason = (comment: string, reason: string) => {
   const lines = comment.split('\n');
   const index = lines.findIndex((line) => line.trim() === get(reason).trim());

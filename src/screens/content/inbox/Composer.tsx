@@ -21,7 +21,6 @@ export const hasInput = ({ message, files }: Draft) => !!message.trim() || !!fil
 
 type Props = { id: Id; form: Form<Draft>; isSending: boolean; onSend: () => void };
 
-/** The field to write a reply and to add photos. */
 export function Composer({ id, form, isSending, onSend }: Props) {
   const message = useField(form, (draft) => draft.message);
   const files = useField(form, (draft) => draft.files);
@@ -135,7 +134,7 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     color: colors.dusky,
     backgroundColor: colors.white,
-    // Native fields grow with their text by themselves.
+    // On the web, the field only grows with its text if this is set.
     ...Platform.select({ web: { fieldSizing: 'content' } as object }),
   },
   control: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },

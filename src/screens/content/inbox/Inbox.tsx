@@ -53,8 +53,8 @@ export function Inbox() {
 }
 
 /**
- * Reloads the list when a new message arrives, unless another tab is open: the spinner would cover
- * it. An open conversation reloads the list itself.
+ * Reloads the inbox when a new message arrives. Doesn't do so while another tab is open, because
+ * the spinner would cover it, or while the conversation is open, which reloads the inbox itself.
  */
 function useLoadOnNewMessage(load: () => void) {
   const { notificationId, ticketId } = useStore(({ notifications }) => {

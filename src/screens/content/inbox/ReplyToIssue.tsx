@@ -46,12 +46,12 @@ export function ReplyToIssue({ issue }: { issue: BookingIssueComment }) {
   const { replyToIssue } = useActions(user);
   const isShown = useIsShown();
   const dismiss = useDismiss();
-  // Keep the answer until it was sent: after a failure, the user can retry.
+  // Stay open while the answer is being sent: if the request fails, the user can retry.
   const close = () => void (!isSending && dismiss());
   const [wasTried, setTried] = useState(false);
   const isMissing = wasTried && !comment;
   const assignment = firstAssignment(issue);
-  // An answer that was begun in time can still be sent.
+  // A user who began to write before the deadline can still send the answer.
   const isClosed = !comment && !files.length && isOver(assignment?.deadline_date);
   const kind = handlBookingIssueVerbiage(issue.booking_issue?.type.type_name ?? '');
 
@@ -142,7 +142,7 @@ export function ReplyToIssue({ issue }: { issue: BookingIssueComment }) {
   );
 }
 
-/** False while the user is in another tab. The screen stays mounted there. */
+/** False while another tab is open. The screen stays mounted meanwhile. */
 function useIsShown() {
   const [isShown, setShown] = useState(true);
   useSceneEvent('focus', () => setShown(true));

@@ -34,14 +34,13 @@ import { useSendingFlag } from './useSendingFlag';
 
 const RESOLVED = 2;
 
-/** The reason why the user can't reply. A reply that was begun in time can still be sent. */
+/** The reason why the user can't reply. A user who began to write before the deadline still can. */
 const closedReason = ({ booking_issue, deadline_date }: Ticket, isWriting: boolean) => {
   if (booking_issue?.status === RESOLVED) return 'ISSUE_RESOLVED';
   if (isOver(deadline_date) && !isWriting) return 'DEADLINE_PASSED_MESSAGE';
   return undefined;
 };
 
-/** A conversation with the agency's staff, with a field to reply. */
 export function Thread({ thread }: { thread: Ticket }) {
   const ticket = useLatestTicket(thread);
   const { id, title, body, requester, comments, deadline_date } = ticket;
@@ -121,7 +120,7 @@ function useScrollAtEnd() {
       isAtEnd.current = true;
     },
     onContentSizeChange: scrollToEnd,
-    // The list gets lower when the keyboard opens.
+    // Scroll again when the keyboard opens, because it reduces the height of the list.
     onLayout: scrollToEnd,
     scrollEventThrottle: 100,
     onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {

@@ -5,10 +5,9 @@ import { get } from '@/i18n';
 
 type Deadline = string | null | undefined;
 
-/** A deadline without a time of day lasts until the end of that day. */
+/** Without a time of day, the deadline is the end of the day. */
 const hasTime = (deadline: Deadline) => /\d:\d\d/.test(deadline ?? '');
 
-/** Returns an empty text without a deadline. */
 export const deadlineText = (deadline: Deadline, date: string, time: string) =>
   deadline ? dateText(deadline, hasTime(deadline) ? `${date} ${time}` : date) : '';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useStore } from '@/store/kit';
 
-/** Whether the reply is being sent. Unlike the store's `loading`, ignores other requests. */
+/** Whether the reply is being sent. The store's `loading` is also true during other requests. */
 export function useSendingFlag() {
   const [isSending, setSending] = useState(false);
   const isStoreBusy = useStore((state) => isSending && state.user.loading);

@@ -6,7 +6,6 @@ import { get } from '@/i18n';
 import type { NewsItem } from '@/store/blogs';
 import { AnnouncementLabel } from './AnnouncementLabel';
 
-/** A short preview of a news item, in a dialog over the current screen. */
 export function AnnouncementModal({ blog }: { blog: NewsItem }) {
   const dismiss = useDismiss();
   const close = () => dismiss();

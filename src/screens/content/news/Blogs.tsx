@@ -7,7 +7,6 @@ import { NewsRow } from './NewsRow';
 const noNews: NewsItem[] = [];
 const renderNews = (item: NewsItem) => <NewsRow item={item} />;
 
-/** The news for the user's role. */
 export function Blogs() {
   const { items, pagination, isLoading } = useStore(({ blogs }) => ({
     items: blogs.blogs.data?.items ?? noNews,

@@ -9,7 +9,7 @@ import type { NewsItem } from '@/store/blogs';
 
 type Props = {
   item: NewsItem;
-  /** Aligns the text of news without a picture with the other rows. */
+  /** Leaves space for a missing picture, so that the titles of all rows are aligned. */
   hasPlaceForPicture?: boolean;
 };
 

@@ -106,7 +106,8 @@ function Slides({ series, onClose }: { series: SlideSeries; onClose: () => void 
       </View>
       <View style={styles.buttons}>
         {slides.some((slide) => slide.url) && (
-          // Keep the space of the hidden button: the button below must not move.
+          // Without a link, the button is hidden but keeps its space: the button below must not
+          // move.
           <View aria-hidden={!url} style={!url && styles.hidden}>
             <Button
               round

@@ -27,7 +27,7 @@ export function Survey({ survey }: { survey: SurveyRecord }) {
     isSending: loading,
   }));
   const { sendSurvey } = useActions(user);
-  /** In the order in which the questions were first answered. */
+  /** The answers are in the order in which the questions were first answered. */
   const { form } = useDraft(`survey ${survey.id}`, () => createForm({ answers: [] as Answer[] }));
   const answers = useField(form, (fields) => fields.answers);
   const answer = (question: Question, value: Answer['answer']) => {
@@ -99,7 +99,7 @@ const Control = ({ question, value, onAnswer }: ControlProps) => {
         const isChosen = type === 'radio' ? value === option : selected.includes(option);
         return (
           <PressArea
-            // Two options can have the same text.
+            // Use the index as the key: two options can have the same text.
             key={index}
             role={type}
             aria-checked={isChosen}

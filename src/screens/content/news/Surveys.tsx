@@ -19,7 +19,6 @@ import type { Survey } from '@/store/user/records';
 
 const renderSurvey = (survey: Survey) => <SurveyRow survey={survey} />;
 
-/** The surveys that the user can still answer. */
 export function Surveys() {
   const { surveys, isFetching } = useStore(({ user: { userDetails, isFetching } }) => ({
     surveys: userDetails?.survey,

@@ -7,7 +7,7 @@ import { useZoom } from './useZoom';
 export type ChartPoint = {
   v: number;
   name: string;
-  /** The month of the work, not of the payment. */
+  /** The month of the work. Its payment can be in a later month. */
   month: string;
 };
 
@@ -19,7 +19,7 @@ type Props = {
 };
 
 const BAR = 20;
-/** Free space at both ends. It shrinks if the bars need the width. */
+/** Free space at both ends of the chart. It shrinks if the bars need the width. */
 const PADDING = 40;
 
 /** A bar chart. Pinch to zoom, drag to scroll. */
@@ -102,7 +102,7 @@ const styles = StyleSheet.create({
   chart: {
     overflow: 'hidden',
     userSelect: 'none',
-    // Otherwise the browser zooms the whole page on a pinch.
+    // Keeps the browser from zooming the whole page on a pinch.
     ...Platform.select({ web: { touchAction: 'pan-y' } as object }),
   },
   bar: { position: 'absolute', top: 0, bottom: 0 },

@@ -116,7 +116,6 @@ test("offers a retry if the payments can't be reloaded", async () => {
   await waitUntil(() => !screen.queryByText('–'));
   session.server.fail(/payrolls|fields/, 500, {}, 3);
   await pullToRefresh();
-  // The two dashes stand for the unknown numbers of bookings.
   await waitUntil(() => screen.queryAllByText('–').length === 2);
   await fireEvent.press(await screen.findByText(get('REFRESH')));
   await waitUntil(() => !screen.queryByText(get('REFRESH')) && !screen.queryByText('–'));

@@ -148,7 +148,7 @@ function Payments() {
   );
 }
 
-/** The month whose row is open, and the elements that are needed to scroll to it. */
+/** The month whose row is open, with the refs that are needed to scroll to a row. */
 function useOpenMonth() {
   const [openMonth, setOpenMonth] = useState(() => dayjs().format('YYYY-MM'));
   const page = useRef<ScrollViewInstance>(null);
@@ -168,7 +168,7 @@ function useOpenMonth() {
   return { page, content, rows, openMonth, toggleMonth, showMonth };
 }
 
-/** A dash stands for an unknown number of bookings. */
+/** Returns the number of bookings, or a dash while it is unknown, and a function to load it. */
 function useCount(fetchPage: typeof BookingApi.bookingsSinceStarted) {
   const [total, setTotal] = useState<number | '–'>('–');
   const load = () =>
@@ -181,7 +181,7 @@ function useCount(fetchPage: typeof BookingApi.bookingsSinceStarted) {
 const latestFirst = (payrolls: Payroll[]) =>
   [...payrolls].reverse().sort((a, b) => String(b.month).localeCompare(String(a.month)));
 
-/** The first payment of each month, from 11 months ago to next month. */
+/** The chart shows the first payment of each month, from 11 months ago to next month. */
 const chartPoints = (payrolls: Payroll[]): ChartPoint[] => {
   const first = dayjs().startOf('month').subtract(11, 'months');
   const months = Array.from({ length: 13 }, (_, index) =>
@@ -206,7 +206,7 @@ const Count = ({ total, caption }: { total: number | string; caption: TextKey })
 );
 
 const { colors, fonts, textColor } = theme;
-/** How far the chart covers the coloured band above it, in pixels. */
+/** How many pixels of the coloured band the chart covers. */
 const OVERLAP = 90;
 
 const styles = StyleSheet.create({

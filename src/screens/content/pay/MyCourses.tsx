@@ -14,7 +14,6 @@ import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
 
-/** The badges of the courses that the interpreter has passed. */
 export function MyCourses() {
   const { records, isLoading } = useStore(({ user: { userDetails, loading, isFetching } }) => ({
     records: userDetails?.training_records,
@@ -81,7 +80,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.lightGrey,
   },
   missing: { alignItems: 'center', justifyContent: 'center' },
-  // Overlaps the lower part of the badge.
+  // The ribbon with the course's name overlaps the badge.
   ribbon: {
     marginTop: -24,
     marginBottom: 14,

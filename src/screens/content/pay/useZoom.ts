@@ -60,7 +60,7 @@ export function useZoom(width: number) {
         startGesture(event);
         return false;
       },
-      // Vertical moves scroll the page.
+      // Only react to horizontal moves: vertical ones scroll the page.
       onMoveShouldSetResponderCapture: (event: TouchEvent) => {
         const { count, x, y } = readTouches(event);
         const [horizontal, vertical] = [
@@ -85,8 +85,8 @@ export function useZoom(width: number) {
         zoomTo(before, targetZoom, first.x - containerX.current, touches.x - containerX.current);
       },
       onResponderTerminationRequest: () => false,
-      // On the web, the press comes after the release: reset the flag later, so that a drag presses
-      // no bar.
+      // On the web, the press event follows the release: reset the flag after it, so that a drag
+      // presses no bar.
       onResponderRelease: () => void setTimeout(() => (isDragging.current = false)),
       onResponderTerminate: () => void (isDragging.current = false),
     },

@@ -26,7 +26,6 @@ beforeEach(() => {
 
 const missingFields = () => screen.queryAllByText(get('STILL_MISSING')).length;
 
-/** Chooses the topic "Finance" in the list that the form opens. */
 const chooseFinance = async () => {
   await press('CUSTOMER_INTERPRETER_MATTER');
   const { choices, initialChoices, onFinish } = app.scenes.pop()!.params!;

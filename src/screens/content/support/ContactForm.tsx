@@ -19,7 +19,6 @@ import { InquiryForm, useInquiry } from './InquiryForm';
 import { LiveChat } from './LiveChat';
 import { useSupportPhone } from './useSupportPhone';
 
-/** The ways to contact the support: a form, address and phone number, and a chat. */
 export function ContactForm() {
   const hasForm = Config.CONTACT_FORM === 'true';
   const tabs = ['CONTACT_FORM', 'ADDRESS', 'LIVECHAT'];

@@ -27,7 +27,7 @@ import { useSupportPhone } from './useSupportPhone';
 
 const GENERAL = 2;
 
-/** `id` is the topic's id on the server. */
+/** The topics of an inquiry. `id` is their id on the server. */
 const topics = [
   { id: GENERAL, key: 'CUSTOMER_INTERPRETER_MATTER', mailbox: Config.GENERAL_EMAIL! },
   { id: 0, key: 'ENQUIRY', mailbox: Config.NEW_CUSTOMER_EMAIL! },
@@ -45,12 +45,12 @@ const newInquiry = (language: string) =>
 
 type Inquiry = ReturnType<typeof newInquiry>;
 
-/** Kept outside of the form, so that the input stays while another tab is open. */
+/** Called outside of the form, so that the input is kept while another tab is open. */
 export function useInquiry() {
   const language = useStore((state) => state.user.language);
   const { form } = useDraft('contact', () => newInquiry(language));
   const selectedTopic = useField(form, (fields) => fields.selectedTopic);
-  // A change of the language resets the topic.
+  // When the language changes, the general topic is selected again.
   const topicId = selectedTopic.language === language ? selectedTopic.id : GENERAL;
   const topic = topics.find(({ id }) => id === topicId) ?? topics[0];
   const isComplete = useField(form, (fields) => !form.missingIn(fields).length);
@@ -112,7 +112,7 @@ function InquiryField({ form, name, icon }: InquiryFieldProps) {
         <View style={styles.field}>
           <TextInput
             type="placeholder"
-            // The surrounding `PressArea` has the border.
+            // No border: the surrounding `PressArea` has one.
             backgroundColor="transparent"
             borderColor="transparent"
             customStyle={{ marginTop: 0 }}

@@ -14,7 +14,7 @@ import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
 import type { Id } from '@/store/user/records';
 
-/** Whether a chat is open after each message that the chat page posts. */
+/** The messages that the chat page posts, and whether a chat is open after them. */
 const sessionByMessage: Record<string, 'true' | 'false'> = {
   onChatStarted: 'true',
   visitorEngagedInChat: 'true',
@@ -24,8 +24,7 @@ const sessionByMessage: Record<string, 'true' | 'false'> = {
 };
 
 /**
- * The chat continues after the user leaves this screen: a bar on the other screens leads back to
- * it.
+ * The chat continues after the user has left this screen. A bar on the other screens leads back.
  */
 export function LiveChat({ hideHeaderBar = false }: { hideHeaderBar?: boolean }) {
   const page = (
@@ -69,7 +68,7 @@ function ChatPage() {
   useChatSounds();
   const handleMessage = (text: string, from: string) => {
     if (!isSameSite(from, Config.LIVECHAT_URL) || !Object.hasOwn(sessionByMessage, text)) return;
-    // The page can still post a message just after a sign-out.
+    // Ignore messages that the page posts just after a sign-out.
     if (AppStore.getState().user.isSignedIn) setChatSessionStatus(sessionByMessage[text]);
   };
   const { webPage } = useWebPage({

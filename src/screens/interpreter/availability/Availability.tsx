@@ -23,7 +23,6 @@ import { user as userModule } from '@/store/user';
 
 type Props = {
   onFinished: () => void;
-  /** Called if the user closes the form without saving. */
   onCancelled: () => void;
 };
 

@@ -26,7 +26,6 @@ type Props = {
 const toggled = (types: string[], code: string) =>
   types.includes(code) ? types.filter((type) => type !== code) : [...types, code];
 
-/** The sheet to add or change the hours of a weekday, with their booking types. */
 export function HoursSheet({ ref, draft, onChange, onDone }: Props) {
   const { height } = useWindowDimensions();
   const isLargeText = useIsLargeText();

@@ -21,7 +21,6 @@ type Props = {
   addButtonBottom?: number;
 };
 
-/** A list of periods. The user selects one to change or delete it. */
 export function PeriodList({ periods, selectedId, onPress, actions, ...list }: Props) {
   const rows = periods.map((period): Row => ({ ...period, isSelected: period.id === selectedId }));
   const renderRow = useCallback((row: Row) => <PeriodRow row={row} onPress={onPress} />, [onPress]);

@@ -147,7 +147,7 @@ type LanguageOfUser = { language_id?: Id; name?: string };
 
 const isSame = (one: Id | null, other: Id | null) => String(one) === String(other);
 
-/** Lists each language once, although an interpreter can have a language with several levels. */
+/** The interpreter's languages, each with the customer types that are declined for it. */
 export const declinedByLanguage = (
   languages: LanguageOfUser[] | null | undefined,
   pairs: CustomerTypeOfLanguage[],

@@ -26,7 +26,6 @@ import { newDraft, overlapsOtherSlot, toDraft, withDraft, type DayName, type Dra
 
 const warn = (text: string) => showAlert(get('APP_NAME'), text);
 
-/** The form for a weekly schedule of available hours. */
 export function ScheduleForm() {
   const { scheduleForm, isEditable, editableId, isSaving } = useStore(
     ({ availableTime: form }) => ({

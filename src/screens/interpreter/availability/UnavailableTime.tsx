@@ -19,7 +19,6 @@ const toListedPeriod = (period: UnavailablePeriod): ListedPeriod => {
   };
 };
 
-/** The times at which the interpreter takes no bookings. */
 export function UnavailableTime() {
   const { data, isFetching } = useStore((state) => ({
     data: state.unavailableTime.data,

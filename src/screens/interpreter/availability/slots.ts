@@ -39,7 +39,7 @@ export const toDraft = (day: DayName, slots: Slot[], index: number): Draft => {
 
 const MINUTES_PER_DAY = 24 * 60;
 
-/** Start and end in minutes. An end that isn't after the start is on the next day. */
+/** In minutes. An end that isn't after the start is on the next day. */
 const rangeOf = (start: string, end: string) => {
   const from = minutesOf(start);
   return { from, until: from + (minutesBetween(start, end) || MINUTES_PER_DAY) };
@@ -54,7 +54,6 @@ export const overlapsOtherSlot = (slots: Slot[], draft: Draft) => {
   });
 };
 
-/** Adds the draft to the day's slots, or replaces the slot that was edited. */
 export const withDraft = (slots: Slot[], { start, end, types, index }: Draft): Slot[] => {
   const slot = { start_time: start, end_time: end, booking_types: types };
   if (index === undefined) return [...slots, slot];

@@ -7,7 +7,6 @@ import { unavailableTime, type UnavailablePeriod } from '@/store/unavailableTime
 import type { Period } from './AddressSelector';
 import { toTypeIds } from './periodTypes';
 
-/** Adds, changes and deletes unavailable times. The form for them is `AddressSelector`. */
 export function useUnavailableTimes() {
   const { newUnavailableTime, updateUnavailableTime, deleteUnavailableTime } =
     useActions(unavailableTime);

@@ -16,7 +16,6 @@ const NEXT_PAGE_THRESHOLD = 0.1;
 
 const noNews: NewsItem[] = [];
 
-/** The agency's news, in a scroll view of its own. */
 export function NewsList() {
   const { news, pagination, isLoading } = useStore(({ blogs }) => ({
     news: blogs.blogs.data?.items ?? noNews,

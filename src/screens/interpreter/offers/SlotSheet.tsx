@@ -22,7 +22,6 @@ type Props = {
   isOpen: boolean;
   onClose: () => void;
   booking: Booking | undefined;
-  /** If false, the times are read-only. */
   isSelectable: boolean;
   /** Called with the chosen time, and the offer as the interpreter has seen it. */
   onAccept: (slot: OfferedSlot, offer: Booking) => void;

@@ -6,7 +6,6 @@ import { acceptSlot } from './acceptOffer';
 
 const session = setUpInterpreter();
 
-/** Adds an offer with this time slot to the server. */
 const offerAt = (slot: TimeSlot) =>
   ({ id: session.addBooking({ time_slots: [slot] }).id }) as Booking;
 

@@ -12,7 +12,6 @@ export const isOn = (name: string | RegExp) =>
 export const sound = (name: string, list = 0) => screen.getAllByRole('radio', { name })[list];
 export const messages = () => app.scenes.map(({ params }) => params?.label);
 
-/** A signed-in interpreter who reads English, with helpers for the tests of notifications. */
 export const setUpInterpreter = () => {
   const session = setUpSession();
   beforeEach(async () => {
@@ -25,7 +24,6 @@ export const setUpInterpreter = () => {
   return {
     session,
     isIdle,
-    /** The interpreter's record on the server. */
     samira: () => session.server.data.people.find(({ id }) => id === 201)!,
     savedPreferences: () => session.requests('POST /api/v3/core/user-notification-preference'),
     async openSettings() {

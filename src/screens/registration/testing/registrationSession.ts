@@ -35,7 +35,6 @@ export const choose = (...names: string[]) =>
     onFinish(choices.filter((choice: { name: string }) => names.includes(choice.name)));
   });
 
-/** Waits for a message, closes it, and returns its text. */
 export const nextMessage = async (): Promise<string> => {
   await act(() => until(() => app.scenes.at(-1)?.key === 'notificationModal'));
   return app.scenes.pop()!.params!.label;

@@ -11,7 +11,7 @@ export const dispatch = store.dispatch;
 export const recordActions = () => {
   const actions: Action[] = [];
   beforeEach(async () => {
-    // Use fake timers: screens load notifications after a second, when the test may be over.
+    // Screens load notifications after a second, when the test may be over: use fake timers.
     jest.useFakeTimers();
     actions.length = 0;
     jest.spyOn(store, 'dispatch').mockImplementation(((action: Action) => {
