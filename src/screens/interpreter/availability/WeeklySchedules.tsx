@@ -144,7 +144,7 @@ const styles = StyleSheet.create({
     color: colors.white,
     fontFamily: fonts.medium,
     backgroundColor: textColor.dark,
-    // Separates the headings of days without hours.
+    // Separate the days: without hours, only their headings are shown.
     borderTopWidth: 1,
     borderColor: colors.white,
   },

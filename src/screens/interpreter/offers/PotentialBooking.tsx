@@ -131,7 +131,7 @@ function useEndOfAvailability(refresh: () => void) {
     const left = until ? dayjs(until).diff() : 0;
     if (left <= 0) return;
     const timer = setTimeout(refresh, left + MINUTE);
-    // Timers stop while the phone sleeps.
+    // Also check when the app opens again: timers stop while the phone sleeps.
     const unsubscribe = onForeground(() => dayjs().isAfter(until) && refresh());
     return () => {
       clearTimeout(timer);
