@@ -22,7 +22,7 @@ export type FormMapping<Fields> = {
  * Fields that belong together, such as day and hour. If two people edit the same topic, the second
  * one sees a conflict: otherwise, the booking could get the day of one and the hour of the other.
  */
-export type Topic<Fields> = {
+type Topic<Fields> = {
   title: TextKey;
   fields: (keyof Fields)[];
   /**

@@ -2,7 +2,7 @@ import { AppStore } from '@/core/appStore';
 import { get } from '@/i18n';
 import type { TranslatorLevel } from '@/store/translators';
 
-export type Gender = 'male' | 'female';
+type Gender = 'male' | 'female';
 
 /** Levels are stored by id, because an id is known before the list of levels has loaded. */
 export type InterpreterPreferences = { genders: Gender[]; levelIds: number[] };
