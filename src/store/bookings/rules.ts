@@ -128,7 +128,6 @@ const isOverdue = ({ type, status, due, duration }: Booking) => {
 
 const canSeeInvoices = () => currentUser().userDetails?.customer_data?.allow_show_invoices === true;
 
-/** The word count of the whole text, or the sum of its files' counts. */
 export const wordCount = ({ words_amount, files }: TextTranslation): string => {
   const inFiles = (files ?? []).reduce((sum, { pivot }) => sum + (pivot?.words_count ?? 0), 0);
   return String(words_amount && words_amount > 0 ? words_amount : inFiles);

@@ -130,7 +130,7 @@ export const keepOnSignOut = [
   'ordersTenantId',
 ] as const;
 
-/** Forgets the kept orders if another user has signed in, or the tenant was changed. */
+/** Forgets the collected and unconfirmed orders after a change of the user or tenant. */
 const forgetOrdersOfOthers = (
   bookings: BookingsState,
   owner: 'ordersUserId' | 'ordersTenantId',

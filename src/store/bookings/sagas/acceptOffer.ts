@@ -36,8 +36,8 @@ const acceptedIds = (offer: SeenBooking) => [
 /** Loads the interpreter's jobs that overlap with the offer, or with another session of its group. */
 function* fetchConflicts(offer: SeenBooking): Saga<Booking[]> {
   const ids = acceptedIds(offer);
-  // Skip an offer whose time slot was chosen: the server has already checked the slots, and this
-  // request only checks the booking's own time.
+  // If the interpreter has chosen a time slot, don't check the offer itself: this request only
+  // checks its original time, and the server has already checked the slots.
   const checked = offer.time_slot ? ids.filter((id) => id !== offer.id) : ids;
   const request = (id: Id) => retryRead(() => BookingApi.bookingConflictWith(id));
   const responses = yield* fetchForAccount(() => Promise.all(checked.map(request)));

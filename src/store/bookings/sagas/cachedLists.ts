@@ -22,7 +22,7 @@ import type { Booking, MyBookings } from '../records';
 
 const cache = new BookingCache();
 
-/** The user's filter applies to these lists. While it is set, they are neither cached nor read. */
+/** The user's filter applies to these lists. While it is set, don't cache them. */
 const filteredLists = ['BOOKING_SET_MY_BOOKINGS', 'BOOKING_SET_HISTORY_BOOKINGS'];
 
 const isFiltered = (list: string) =>

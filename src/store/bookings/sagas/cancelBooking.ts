@@ -74,7 +74,7 @@ export const cancellationSagas = [
 
   ...ignoreErrors({
     *GET_BOOKING_LCR({ payload: id }) {
-      // Clear the rules of the previous booking: the request may fail.
+      // Clear the rules of the previous booking, which would stay if the request fails.
       yield put({ type: 'SET_BOOKING_LCR', payload: null });
       const rules = yield* fetchForAccount(BookingApi.getInvoiceLcr, id);
       yield put({ type: 'SET_BOOKING_LCR', payload: rules });

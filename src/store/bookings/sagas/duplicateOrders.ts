@@ -26,15 +26,13 @@ export type Duplicate = {
   isIdentical: boolean;
 };
 
-/**
- * Whether one order may repeat the other, perhaps with corrections. A translation has one order for
- * each target language.
- */
+/** Whether one order may repeat the other, perhaps with corrections. */
 const isSameKind = (one: PickedOrder, other: PickedOrder) => {
   const kindOf = ({ type, customer_id, from_language_id, toLanguages }: PickedOrder) => [
     customer_id,
     from_language_id,
     type === 'convey',
+    // A translation has one order for each target language.
     type === 'text_translation' && toLanguages?.[0]?.id,
   ];
   // An immediate order doesn't correct an order for another day.
