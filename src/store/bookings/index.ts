@@ -85,7 +85,7 @@ const actions = {
   setEmailsConfirmation: payloadAction('BOOKING_SET_EMAILS_CONFIRMATION'),
 
   /** Accepts an offer. If it conflicts with the interpreter's jobs, asks first. */
-  acceptIfFree: payloadAction('GET_BOOKINGS_CONFLICT_WITH_BOOKING'),
+  getBookingsConflictWithBooking: payloadAction('GET_BOOKINGS_CONFLICT_WITH_BOOKING'),
   acceptBooking: payloadAction('BOOKING_ACCEPT_BOOKING'),
   reserveBooking: payloadAction('BOOKING_RESERVE_BOOKING'),
   unReserveBooking: payloadAction('BOOKING_UNRESERVE_BOOKING'),

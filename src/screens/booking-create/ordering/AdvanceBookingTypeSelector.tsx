@@ -84,14 +84,20 @@ function CollectedOrders({ form }: Props) {
         <CollectedOrder
           key={index}
           order={order}
-          onRemove={() => addLocalBooking(collected.filter((other) => other !== order))}
+          handleRemoveItem={() => addLocalBooking(collected.filter((other) => other !== order))}
         />
       ))}
     </>
   );
 }
 
-function CollectedOrder({ order, onRemove }: { order: BookingOrder; onRemove: () => void }) {
+function CollectedOrder({
+  order,
+  handleRemoveItem,
+}: {
+  order: BookingOrder;
+  handleRemoveItem: () => void;
+}) {
   const { from_language_id, type, date = '', time = '00:00', duration = 0 } = order;
   const writeDay = useWriteDay();
   const start = clockOf(time);
@@ -110,7 +116,7 @@ function CollectedOrder({ order, onRemove }: { order: BookingOrder; onRemove: ()
       </View>
       <PressArea
         accessibilityLabel={`${get('REMOVE')}, ${language}, ${when}`}
-        onPress={onRemove}
+        onPress={handleRemoveItem}
         style={styles.remove}
       >
         <Text style={styles.fact}>{get('REMOVE')}</Text>

@@ -23,7 +23,7 @@ import {
   typeText,
   useCardDependencies,
 } from './cardTexts';
-import { CardMenu, NextStep } from './CardActions';
+import { BookingActionsMenu, NextStep } from './CardActions';
 import type { CallbackAction } from './menuEntries';
 import { NoticesAbove, NoticesBelow } from './notices';
 import { cardStyles, EmojiView, Fact, StatusText } from './parts';
@@ -116,7 +116,7 @@ export function BookingTile({
           <View style={cardStyles.footer}>
             <EmojiView bookingType={booking.type} />
             <Text style={cardStyles.type}>{typeText(booking)}</Text>
-            <CardMenu {...actionProps} />
+            <BookingActionsMenu {...actionProps} />
           </View>
           <NoticesBelow booking={booking} />
           <NextStep {...actionProps} />

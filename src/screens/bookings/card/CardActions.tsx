@@ -42,7 +42,7 @@ const entryColors = {
   danger: theme.textColor.danger,
 };
 
-export function CardMenu(card: Props) {
+export function BookingActionsMenu(card: Props) {
   const { booking, isDashboard, isMissedBooking } = card;
   const menu = useRef<PopupMenuHandle>(null);
   // Close the menu: it would cover the screen that a push notification opens.

@@ -28,9 +28,12 @@ export function CheckInButton({ details }: { details: Details }) {
 }
 
 const confirmCheckIn = (booking: Booking) =>
-  askFirst('Are you sure you want to check-in?', () => void checkIn(booking).catch(offerSettings));
+  askFirst(
+    'Are you sure you want to check-in?',
+    () => void proceedWithCheckIn(booking).catch(offerSettings),
+  );
 
-async function checkIn({ id }: Booking) {
+async function proceedWithCheckIn({ id }: Booking) {
   if (await hasLocationPermission())
     AppStore.dispatch(user.actions.saveCurrentCoordinates({ booking_id: id, manualSave: true }));
   else offerSettings();

@@ -33,14 +33,14 @@ export async function joinMeeting(booking: Booking) {
 function openMeeting({ type, video_booking }: Booking) {
   const link = video_booking?.url?.trim();
   if (!link) return;
-  if (type === BookingType.videoJitsi) return openInApp(link);
+  if (type === BookingType.videoJitsi) return initiateVideoCall(link);
   const url = meetingUrl(link, { isDecoded: platform === 'android' });
   if (url) openUrl(url);
   // The customer has typed a text instead of a URL: it may say how to join.
   else showAlert(get('VIDEO_URL'), link);
 }
 
-function openInApp(link: string) {
+function initiateVideoCall(link: string) {
   const jitsiUrl = Config.USE_JITSI_MEET_URL === 'true' ? publicRoomUrl(link) : link;
   const { userDetails, isCustomer, isTranslator } = AppStore.getState().user;
   AppStore.dispatch(bookings.actions.setJitsiURL(jitsiUrl));

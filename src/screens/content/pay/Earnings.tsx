@@ -63,7 +63,7 @@ function Payments() {
   const fetchFirst = useEffectEvent(fetchData);
   useEffect(() => fetchFirst(), []);
 
-  const { page, content, rows, openMonth, toggleMonth, showMonth } = useOpenMonth();
+  const { page, content, rows, activeMonth, toggleMonth, showMonth } = useActiveMonth();
   const { width, height } = useWindowDimensions();
   const chartHeight = Math.max(220, height * 0.4);
   const isMissing = failure !== undefined && !payrolls.length;
@@ -124,7 +124,7 @@ function Payments() {
                       title={monthName(month)}
                       tag={is_daily_preview === 1 ? get('PREVIEW') : undefined}
                       payroll={payroll}
-                      isOpen={month === openMonth}
+                      isOpen={month === activeMonth}
                       onPress={() => toggleMonth(month)}
                     >
                       <Button
@@ -149,23 +149,23 @@ function Payments() {
 }
 
 /** The month whose row is open, with the refs that are needed to scroll to a row. */
-function useOpenMonth() {
-  const [openMonth, setOpenMonth] = useState(() => dayjs().format('YYYY-MM'));
+function useActiveMonth() {
+  const [activeMonth, setActiveMonth] = useState(() => dayjs().format('YYYY-MM'));
   const page = useRef<ScrollViewInstance>(null);
   const content = useRef<HostInstance>(null);
   const rows = useRef(new Map<string, HostInstance>());
   const showMonth = (month: string) => {
-    setOpenMonth('');
+    setActiveMonth('');
     // Closing the open row moves the rows below it: measure the position afterwards.
     setTimeout(() => {
       const row = rows.current.get(month);
       if (!row || !content.current) return;
       row.measureLayout(content.current, (_x, y) => page.current?.scrollTo({ y: y - 100 }));
-      setOpenMonth(month);
+      setActiveMonth(month);
     }, 100);
   };
-  const toggleMonth = (month: string) => setOpenMonth(month === openMonth ? '' : month);
-  return { page, content, rows, openMonth, toggleMonth, showMonth };
+  const toggleMonth = (month: string) => setActiveMonth(month === activeMonth ? '' : month);
+  return { page, content, rows, activeMonth, toggleMonth, showMonth };
 }
 
 /** Returns the number of bookings, or a dash while it is unknown, and a function to load it. */

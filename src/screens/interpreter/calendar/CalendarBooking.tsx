@@ -104,7 +104,7 @@ function CalendarFrame({ events, onPressEntry, monthProps }: Props) {
     () => Object.fromEntries(Object.keys(events).map((day) => [day, { marked: true }])),
     [events],
   );
-  const showTab = (index: number) => {
+  const toggleTab = (index: number) => {
     CrashReporter.logScreenWithAction(`Open Calendar Tab: ${index}`);
     setTab(index);
   };
@@ -121,7 +121,7 @@ function CalendarFrame({ events, onPressEntry, monthProps }: Props) {
         <BarButton icon="refresh" label="REFRESH" onPress={reloadCalendar} />
       )}
     >
-      <ViewTabs titles={views} selectedIndex={tab} onSelect={showTab} />
+      <ViewTabs titles={views} selectedIndex={tab} onSelect={toggleTab} />
       {isIncomplete && (
         <View style={styles.failure}>
           <PartFailure onRetry={reloadCalendar} />

@@ -16,7 +16,7 @@ import { clearSpinner, rememberAccount } from '@/store/kit';
 // What happens between a tap on "Accept" and the request, which is in
 // store/bookings/sagas/acceptOffer.ts. The question about conflicting jobs is in Confirmation.tsx.
 
-const { acceptBooking, acceptIfFree } = bookings.actions;
+const { acceptBooking, getBookingsConflictWithBooking } = bookings.actions;
 
 type Time = Sparse<Pick<TimeSlot, 'date' | 'start_time' | 'end_time'>>;
 
@@ -53,7 +53,7 @@ export function acceptFromDetails(booking: Booking, onConfirmed = () => {}) {
   const { due_date: date, due_time: start_time, end_time } = booking;
   askToAccept(sessionTexts(booking), timeQuestion({ date, start_time, end_time }), () => {
     onConfirmed();
-    AppStore.dispatch(acceptIfFree(booking));
+    AppStore.dispatch(getBookingsConflictWithBooking(booking));
   });
 }
 
@@ -95,7 +95,7 @@ export function acceptSlot(
  */
 export const checkAndAccept = (offer: Acceptance) => {
   if (BookingRules.isBookingMoreThan72hours(offer.due ?? '')) void acceptIfUpToDate(offer);
-  else AppStore.dispatch(acceptIfFree(offer));
+  else AppStore.dispatch(getBookingsConflictWithBooking(offer));
 };
 
 async function acceptIfUpToDate(offer: Acceptance) {

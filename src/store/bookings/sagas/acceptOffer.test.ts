@@ -20,7 +20,7 @@ import {
   YUSUF,
 } from './testing/interpreter';
 
-const { acceptBooking, acceptIfFree } = actions;
+const { acceptBooking, getBookingsConflictWithBooking } = actions;
 
 const due = '2039-01-05 19:00:00';
 const addJob = (changes = {}) =>
@@ -57,7 +57,7 @@ test.each([
 ] as const)('accepts an offer once from %s', async (_where, from, to, isRoute) => {
   const offer = session.addBooking({ message_to_translator: 'Ring receptionen.' });
   for (const scene of from) open(scene, seen(offer));
-  const accept = acceptIfFree(seen(offer));
+  const accept = getBookingsConflictWithBooking(seen(offer));
   session.store.dispatch(accept);
   session.store.dispatch(accept);
   expect(await waitForMessage()).toMatchObject({
@@ -78,7 +78,7 @@ test.each([
 
 test('asks before it withdraws from a job that conflicts with the offer', async () => {
   const [offer, job] = [session.addBooking({ due }), addJob()];
-  session.store.dispatch(acceptIfFree(seen(offer)));
+  session.store.dispatch(getBookingsConflictWithBooking(seen(offer)));
   await until(() => app.scenes.length);
   const { key, params } = app.scenes[0];
   expect([key, params!.booking]).toEqual(['conflictedBookingConfirmationModal', seen(offer)]);
@@ -167,7 +167,7 @@ test('accepts two offers in a row', async () => {
 test('doesn’t accept an offer if the check for conflicting jobs fails', async () => {
   const offer = session.addBooking();
   session.server.fail('/conflicts', 500);
-  session.store.dispatch(acceptIfFree(seen(offer)));
+  session.store.dispatch(getBookingsConflictWithBooking(seen(offer)));
   expect(await waitForMessage()).toMatchObject({
     notificationType: 'warning',
     bookingIds: [offer.id],
@@ -180,7 +180,7 @@ test('accepts another time slot although a job conflicts with the booking’s ow
   const slot = { date: '2039-01-04', start_time: '10:00:00', end_time: '11:00:00' };
   const offer = session.addBooking({ due, time_slots: [slot] });
   session.store.dispatch(
-    acceptIfFree({
+    getBookingsConflictWithBooking({
       id: offer.id,
       is_flexible_booking: true,
       time_slot: '2039-01-04 10:00',
@@ -261,7 +261,7 @@ test.each<[string, (offer: ServerBooking, job: ServerBooking) => unknown, boolea
   ],
 ])('%s', async (_title, change, isKept) => {
   const [offer, job] = [session.addBooking({ due }), addJob()];
-  session.store.dispatch(acceptIfFree(seen(offer)));
+  session.store.dispatch(getBookingsConflictWithBooking(seen(offer)));
   await question();
   change(offer, job);
   await agree();
@@ -277,7 +277,7 @@ test('asks again before it accepts an offer if another job conflicts with it mea
     addJob(),
     addJob({ due: '2039-01-06 10:00:00' }),
   ];
-  session.store.dispatch(acceptIfFree(seen(offer)));
+  session.store.dispatch(getBookingsConflictWithBooking(seen(offer)));
   await question();
   moved.due = due;
   await agree();
@@ -297,7 +297,9 @@ describe('a group for one interpreter', () => {
     const offer = session.addBooking({ ...group, due });
     session.addBooking({ ...group, due: later });
     const jobs = [addJob(), addJob({ due: later })];
-    session.store.dispatch(acceptIfFree(await BookingApi.getBookingById(offer.id)));
+    session.store.dispatch(
+      getBookingsConflictWithBooking(await BookingApi.getBookingById(offer.id)),
+    );
     expect(idsOf((await question()).conflictedBookings)).toEqual(idsOf(jobs));
   });
 
@@ -305,7 +307,9 @@ describe('a group for one interpreter', () => {
     const offer = session.addBooking({ ...group, due });
     session.addBooking({ ...group, due: later, status_id: 5 });
     const job = addJob({ due: later });
-    session.store.dispatch(acceptIfFree(await BookingApi.getBookingById(offer.id)));
+    session.store.dispatch(
+      getBookingsConflictWithBooking(await BookingApi.getBookingById(offer.id)),
+    );
     await waitForMessage();
     expect([offer, job].map(({ translator_id }) => translator_id)).toEqual([SAMIRA, SAMIRA]);
   });
@@ -313,7 +317,7 @@ describe('a group for one interpreter', () => {
 
 test('withdraws from the conflicting job after the interpreter has also agreed to a changed offer', async () => {
   const [offer, job] = [session.addBooking({ due }), addJob()];
-  session.store.dispatch(acceptIfFree(await BookingApi.getBookingById(offer.id)));
+  session.store.dispatch(getBookingsConflictWithBooking(await BookingApi.getBookingById(offer.id)));
   await question();
   offer.duration = 90;
   await agree();

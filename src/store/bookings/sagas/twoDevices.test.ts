@@ -64,7 +64,7 @@ test('shows a booking on both devices, from the order to the report of its time'
 
   // Only a realtime event of the server can update Samira's device.
   const offer = await waitForBooking(samira, 'offered', id);
-  samira.store.dispatch(samira.actions.acceptIfFree(offer!));
+  samira.store.dispatch(samira.actions.getBookingsConflictWithBooking(offer!));
   await waitForBooking(samira, 'mine', id, 'assigned');
   expect((await waitForBooking(karin, 'mine', id, 'assigned'))!.assigned_translator!.name).toBe(
     'Samira Haddad',
