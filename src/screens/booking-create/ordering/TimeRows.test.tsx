@@ -124,3 +124,14 @@ test.each([
   await submit();
   expect((await closeConfirmation()).booking.duration).toBe(hours * 60);
 });
+
+test('keeps the start when the clock moves its default while the user confirms a new end', async () => {
+  const time_slots = [{ date: '2030-05-06', start_time: '10:00', end_time: '11:00' }];
+  const form = createOrderForm({ ...newOrder('normal', tomorrowMorning), time_slots });
+  await render(<NormalBooking form={form} submit={jest.fn()} />, session.store);
+  await moveEnd(1);
+  await act(() => form.setDefaults({ startTime: '08:05' }));
+  const [, , buttons] = alert.mock.lastCall!;
+  await act(() => buttons!.at(-1)!.onPress!());
+  expect(form.get()).toMatchObject({ startTime: '08:00', duration: 150, time_slots: [] });
+});

@@ -39,9 +39,10 @@ const useClock = (form: NewOrderForm) => {
  * the customer has agreed.
  */
 const changeTimes = (form: NewOrderForm, times: { startTime?: string; duration: number }) => {
-  const { duration, time_slots } = form.get();
+  const { startTime, duration, time_slots } = form.get();
   // The customer has chosen this time for the day that is shown, so the day is chosen as well.
-  const changes = { ...times, isTimeChosen: true, isDayChosen: true };
+  // Include the start: the clock can move its default while the dialog below is open.
+  const changes = { startTime, ...times, isTimeChosen: true, isDayChosen: true };
   if (times.duration === duration || !time_slots.length) return form.set(changes);
   askFirst(
     get('CHANGE_IN_DURATION_WARNING'),
