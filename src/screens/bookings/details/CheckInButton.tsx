@@ -20,14 +20,14 @@ export function CheckInButton({ details }: { details: Details }) {
     booking.status_id === BookingStatus.started && booking.type === BookingType.physical;
   if (!isTranslator || isOfAnother || !isInProgress || !getInfo('CHECKIN')) return null;
   return (
-    <PressArea onPress={() => confirmCheckIn(booking)} style={styles.button}>
+    <PressArea onPress={() => checkIn(booking)} style={styles.button}>
       <Icon name="location-sharp" size={moderateScale(18)} color={theme.colors.white} />
       <Text style={styles.title}>Check-in</Text>
     </PressArea>
   );
 }
 
-const confirmCheckIn = (booking: Booking) =>
+const checkIn = (booking: Booking) =>
   askFirst(
     'Are you sure you want to check-in?',
     () => void proceedWithCheckIn(booking).catch(offerSettings),
