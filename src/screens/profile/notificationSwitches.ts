@@ -45,12 +45,12 @@ export const visibleSwitches = (switches: Switches) =>
   });
 
 export const savedSwitches = (user: User | null): Switches => {
-  const saved: Record<string, unknown> = {
-    ...user?.translator_data,
-    ...user?.translator_notification_setting,
+  const isOn = (name: SwitchName) => {
+    const saved: Record<string, unknown> | null | undefined = conflictSwitches.includes(name)
+      ? user?.translator_data
+      : user?.translator_notification_setting;
+    return isFlagOn(saved?.[switchTable[name].field] ?? name === 'receivedGroupConflicted');
   };
-  const isOn = (name: SwitchName) =>
-    isFlagOn(saved[switchTable[name].field] ?? name === 'receivedGroupConflicted');
   return Object.fromEntries(allSwitches.map((name) => [name, isOn(name)])) as Switches;
 };
 
