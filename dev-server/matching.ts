@@ -83,8 +83,8 @@ const isOpen = (booking: Booking) =>
   !booking.text_translation?.is_asking_price;
 
 /**
- * The interpreter's list in which the booking is. It is "missed" if they had the offer to
- * themselves at first, but didn't accept it in time.
+ * Returns the list in which the interpreter sees the booking. It is "missed" if the interpreter had
+ * the offer exclusively at first, but didn't accept it in time.
  */
 function findOfferList(data: Data, interpreter: Person, booking: Booking) {
   const { id } = interpreter;

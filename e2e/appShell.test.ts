@@ -199,7 +199,8 @@ test('asks before a reload only if unsent input would be lost', async () => {
 
   await openContactForm();
   await page.keyboard.type('My train is late');
-  // "Technical support" opens the app for mails. The page stays open, so the browser mustn't ask.
+  // "Technical support" opens a `mailto:` link. The page stays open, so the browser mustn't warn
+  // about unsent input.
   await button(page, 'Menu').click();
   await button(page, 'Technical support').click();
   await sleep(1500);

@@ -3,8 +3,6 @@ import { daysFromToday, formatDateTime } from '../dev-server/clock.ts';
 import type { DevServer } from '../dev-server/index.ts';
 import { button, until } from './device.ts';
 
-// Steps that several browser tests share
-
 /** Orders a phone booking in four days, directly on the server. Returns its id. */
 export async function order(server: DevServer, customer: number): Promise<number> {
   server.data.tokens.set('from-the-site', customer);

@@ -13,7 +13,7 @@ type Body = Record<string, any>;
 type OrderContext = Pick<RequestContext, 'data' | 'me'>;
 
 export const IMMEDIATE_WAIT_MINUTES = 10;
-/** How long only the interpreters see an offer whom the customer has requested by name. */
+/** For this time, only interpreters whom the customer has requested by name see the offer. */
 const EXCLUSIVE_MINUTES = 60;
 
 /** Which fields the customer's contract allows and requires in an order. */

@@ -126,7 +126,10 @@ function readRecipients(body: RequestContext['body']) {
   return recipients;
 }
 
-/** Accepting, rejecting, reserving, withdrawing and cancelling. */
+/**
+ * Routes for accepting, rejecting and reserving an offer, and for withdrawing from or cancelling a
+ * booking.
+ */
 export function addDecisionRoutes(api: Api) {
   const path = '/api/v3/core/bookings/:id';
   const localized = { query: ['locale'] };

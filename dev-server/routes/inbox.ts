@@ -95,7 +95,7 @@ export function addInboxRoutes(api: Api) {
         booking_issue: body.booking_issue_id ? { id: body.booking_issue_id, status: 1 } : null,
         comments: [],
       };
-      // Only checks the files: the response for a new message doesn't list them.
+      // Only check that the files were uploaded. The response doesn't contain them.
       findAttachments(context, body.attachments);
       data.tickets.unshift(ticket);
       return { data: ticket };

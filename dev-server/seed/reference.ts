@@ -5,7 +5,7 @@ export const languages = createLanguages();
 
 export const languageName = (id: number) => findById(languages, id)?.name ?? '';
 
-/** By language id, without the test users. */
+/** The number of interpreters for each language id. The test users aren't included. */
 const interpreterCounts: Record<number, number> = {
   1: 80,
   3: 240,

@@ -6,7 +6,7 @@ import '@/store';
 
 // The language picker of the login screen.
 export { SinglePicker } from '@/components/forms/pickers';
-// Loaded early, because it also shows the message that the connection is lost.
+// Loaded early: this modal shows that the connection is lost, and couldn't be loaded then.
 export { NotificationModal as notificationModal } from '@/components/overlays/NotificationModal';
 export { ToastHost } from '@/components/overlays/ToastHost';
 export {

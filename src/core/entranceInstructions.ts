@@ -4,7 +4,7 @@ const parseAddress = (address: string) => {
     .toLowerCase()
     .split(',')
     .map((part) => part.replace(/^[\d\s]{5,}/, '').trim());
-  // Skip parts with a number, such as a floor.
+  // Skip parts that contain a number, such as "floor 3": they aren't towns.
   const towns = places.filter((place) => place && !/\d/.test(place));
   return { street, towns };
 };

@@ -54,7 +54,7 @@ const withoutDuplicates = (slots: ReturnType<typeof slotsIn>) => {
   return slots.filter((entry) => lastByStart.get(entry.slot.start) === entry);
 };
 
-/** Start times for a booking, each with the time for which the interpreter stays free. */
+/** Start times for a booking. Each says how long the interpreter is available from then on. */
 export const formatAvailableSlots = (windows: TimeWindow[]) => {
   const available = get('AVAILABLE').toLowerCase();
   const slots = windows.flatMap(slotsIn).filter(({ isNextDay }) => !isNextDay);

@@ -2,5 +2,8 @@ import { Config } from '@/core/config';
 import { createLookup } from './createLookup';
 import { tables } from './tables';
 
-/** The current lookup. On the web, it only knows the login texts until `allTexts` is loaded. */
+/**
+ * Looks up translated texts. On the web, only the texts of the login screen are available until
+ * `allTexts` is loaded.
+ */
 export const texts = { lookUp: createLookup(Config, tables) };

@@ -68,7 +68,7 @@ export async function remove(path: string): Promise<void> {
 export async function clearDocumentCache(): Promise<void> {
   files.clear();
   try {
-    // Earlier versions of the app stored files in IndexedDB.
+    // Delete the database in which earlier versions of the app stored files.
     indexedDB.deleteDatabase('files');
   } catch {
     // The browser blocks IndexedDB, so there is nothing to delete.

@@ -43,7 +43,7 @@ export async function deviceState(): Promise<PushDeviceState> {
   };
 }
 
-/** Tags are only used by OneSignal. */
+/** Tags do nothing on the web: they belong to OneSignal, which only the native apps use. */
 export function setTag(_name: string, _value?: string): void {}
 
 export function deleteTag(_name: string): void {}

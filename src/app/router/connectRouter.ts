@@ -52,12 +52,13 @@ export function connectRouter(root: Container) {
 
     const isBelowOverlays = scene.kind === 'lightbox' && path[0].kind !== 'screen';
     if (isBelowOverlays && state.routes.length > 1) {
-      // Close all overlays, then search again from the scene that is in front now.
+      // Close all overlays. Then call `navigate` again, which now starts from the scene that they
+      // covered.
       navigationRef.dispatch({ ...StackActions.popToTop(), target: state.key });
       return navigate(key, params, goesBack);
     }
-    // A video meeting has replaced the whole app. Reset the scenes to end the meeting, or it would
-    // continue unseen.
+    // A video meeting is open instead of the main screens. Reset the navigation to end the meeting:
+    // otherwise it would continue behind the new scene.
     if (isBelowOverlays && state.routes[0].name !== path[0].key) return reset(key, params);
 
     const last = path[path.length - 1];

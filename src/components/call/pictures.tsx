@@ -124,7 +124,6 @@ type Props = {
   /** The position of the chin. */
   x: number;
   y: number;
-  /** With scale 1, the head is 36 units wide. */
   scale?: number;
   skin: string;
   hair: string;

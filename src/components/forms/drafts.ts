@@ -97,13 +97,13 @@ export const discardDraft = (formId: string) => {
   for (const [key, { form }] of drafts) if (form.id === formId) drafts.delete(key);
 };
 
-/** Discards the drafts of a scene that were sent or that aren't needed any more. */
+/** Discards the drafts of a scene. With `isTarget`, only those whose parameters match. */
 export const discardDrafts = (
   scene: string,
-  isMeant: (params: SceneParams) => boolean = () => true,
+  isTarget: (params: SceneParams) => boolean = () => true,
 ) => {
   for (const [key, draft] of drafts)
-    if (draft.scene === scene && isMeant(draft.params ?? {})) drafts.delete(key);
+    if (draft.scene === scene && isTarget(draft.params ?? {})) drafts.delete(key);
 };
 
 /** Whether a restart of the app would lose something that the user has entered. */

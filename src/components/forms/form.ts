@@ -41,7 +41,10 @@ export type Form<Fields extends object> = FormValues<Fields> & {
   /** Values from the customer's earlier orders, offered as suggestions. */
   fills: ConfirmationFill[];
 
-  /** Tag fields. The user may have typed text there that isn't a tag yet. */
+  /**
+   * The form's tag fields, such as email addresses. Before the form is sent, `commitPendingInputs`
+   * turns their unfinished text into tags.
+   */
   pendingInputs: Set<TagFieldHandle>;
   anchors: Map<string, Anchor>;
   /**

@@ -33,7 +33,8 @@ export async function goBack({ mainScene, onPressedBack }: Screen) {
   forgetRoute();
   if (onPressedBack) return onPressedBack();
 
-  // If the storage can't be read, this is an error instead of the number of the user's role.
+  // If the storage can't be read, `role` is an error: go to the previous screen, not to the
+  // dashboard.
   const role = await AccountStore.getUserType();
   if (withoutUnderscore(Router.currentScene()) !== scene) return;
   if (mainScene && typeof role === 'number') Router.open('todaysDashboard');

@@ -31,7 +31,7 @@ export type BottomSheetHandle = { open: () => void; close: () => void };
 type Props = {
   ref?: Ref<BottomSheetHandle>;
   label: string;
-  /** On short screens, the sheet fills the screen instead. */
+  /** Ignored on short screens, where the sheet fills the whole screen. */
   height?: number;
   /**
    * The measured height of the content. If `height` is too low for it, as with large text, the

@@ -5,8 +5,8 @@ import { DOUBLE_TAP_MS, useOnUncovered } from './doubleTaps';
 
 export type DoubleTapGuardProps = ViewProps & {
   /**
-   * For content that stays mounted while it is hidden: change this value each time it is shown
-   * again.
+   * For content that stays mounted while it is hidden: change this value each time the content
+   * appears, so that the guard starts again.
    */
   opening?: unknown;
 };

@@ -111,6 +111,6 @@ test.each([
   expect(screen.queryAllByText(/^\d+$/).map(({ props }) => String(props.children))).toEqual(
     (ids ?? []).map(String),
   );
-  // The name begins with the icon, which screen readers skip.
+  // `\S` is the character of the icon, which screen readers skip.
   expect(screen.root).toHaveAccessibleName(new RegExp(`^\\S ${accessibleText}$`));
 });

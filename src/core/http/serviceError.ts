@@ -6,7 +6,7 @@ export type ServiceError = {
   status: number;
   /** The text for the user. If it is empty, show nothing: another message is already shown. */
   message: string;
-  /** The server's codes for the reasons, such as "exclusive_time_expired". */
+  /** The server's codes for the reasons of the error, such as "exclusive_time_expired". */
   reasonKeys: string[];
 };
 

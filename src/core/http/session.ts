@@ -34,8 +34,8 @@ export const signOutOn401 = async <Result>(
   token: string | undefined,
   send: () => Promise<Result>,
 ): Promise<Result> => {
-  // Users who register aren't signed in. A 401 must not close their form, even if a session begins
-  // meanwhile.
+  // Look for a session before sending: a 401 for a request without one must not close a
+  // registration form, even if the user signs in before the response.
   const hasSession = !!token || (await isSignedIn());
   try {
     return await send();

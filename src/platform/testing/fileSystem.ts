@@ -61,8 +61,8 @@ export class File extends Entry {
 
   async preview({ mimeType }: { mimeType?: string }): Promise<void> {
     if (!existsSync(this.path)) throw new Error(`There is no file ${this.uri}`);
-    // Fail like Android: if no type is passed, it detects the type by the extension, but not for
-    // names with spaces.
+    // Without a MIME type, fail for names with spaces, like Android: it derives the type from the
+    // file extension, but not for such names.
     if (!mimeType && !/^[\w.\-()%]+\.\w+$/.test(basename(this.path)))
       throw new Error(`There is no MIME type for ${this.uri}`);
     mockDevice.viewed.push(this.uri);

@@ -1,6 +1,6 @@
 import { runInThisContext } from 'node:vm';
 
-// React Native's networking is native code. That of Node behaves the same.
+// React Native's networking is native code, which Jest can't run. Use Node's instead.
 globalThis.fetch = runInThisContext('fetch');
 globalThis.WebSocket = runInThisContext('WebSocket');
 

@@ -30,7 +30,10 @@ const mailBody = ({ email = '', isCustomer }: Sender) =>
     `${get('INCLUDE_ATTACHMENT_MESSAGE')}!`,
   ].join('');
 
-/** For devices without a mail account: the user can write to the address from another device. */
+/**
+ * Shows the email address of the support. On a device without a mail account, the user can't write
+ * from the app.
+ */
 const showSupportAddress = () =>
   Router.open('notificationModal', {
     notificationType: 'warning',

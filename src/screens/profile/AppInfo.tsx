@@ -60,7 +60,10 @@ export function AppInfo() {
   );
 }
 
-/** The delay before the news are reloaded, so that the screen changes its language first. */
+/**
+ * After a change of the language, wait before reloading the news: the screen must show the new
+ * language first.
+ */
 const NEWS_DELAY_MS = 500;
 
 function LanguageRow() {

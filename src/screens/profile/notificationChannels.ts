@@ -40,7 +40,7 @@ export const translatorSettings: NotificationTemplateSetting[] = [
   template('BIRTHDAY', 'birthday_card', 'email', 'push'),
 ];
 
-/** Used instead of a template name by switches for all notifications. */
+/** Stands for the template name in the two switches that turn all notifications on or off. */
 export const ALL_NOTIFICATIONS = '';
 
 /** The switches that the user has changed, by template name. */

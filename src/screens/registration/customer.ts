@@ -1,6 +1,9 @@
 export type NamedRecord<Id extends number | string = number> = { id: Id; name: string };
 
-/** The form's fields. The e-mail address isn't one of them, because it belongs to the link. */
+/**
+ * The form's fields. The e-mail address is missing, because the server knows it from the
+ * registration link.
+ */
 export type CustomerFields = {
   municipality: NamedRecord | null;
   name: string;

@@ -19,7 +19,7 @@ export const emptyApplication = {
 };
 export type Application = typeof emptyApplication;
 
-/** Finds a field in the partner company's form. */
+/** Finds a field in the application form of the partner company Kalmeo. */
 const findField = (...keys: string[]) =>
   AppStore.getState().user.kalmeoFields.find(({ key }: PartnerField) => keys.includes(key));
 
@@ -41,7 +41,7 @@ export const experienceOptions = (): Option[] => [
   { id: 10, name: '10+ ' },
 ];
 
-/** Keeps the services of industries that were selected before. */
+/** Keeps the services that the user has entered for industries that stay selected. */
 export const chooseIndustries = (chosen: readonly Option[], previous: readonly Industry[]) =>
   chosen.map(({ id, name }) => ({
     id,

@@ -45,8 +45,8 @@ type ReportForm = {
   initial: ReportValues;
   entered: ReportValues;
   /**
-   * The last report that was sent. The server may have saved it although no response arrived: send
-   * its parts again, even if the user has restored the original values.
+   * The last report that was sent from this form. Send its parts again, even if the user has
+   * restored the original values: after a lost response, the server may have saved the report.
    */
   sent: Partial<CombinedReport>;
   userId: Id;

@@ -169,7 +169,7 @@ function OpenList({ onClose, children }: { onClose: () => void; children: ReactN
 const LIST_HEIGHT = moderateScale(320);
 
 const styles = StyleSheet.create({
-  // In front of the buttons, which the open list of accounts covers.
+  // Raises the fields above the buttons: the open list of accounts extends over them.
   fields: { zIndex: 1, gap: 14 },
   // Extends this view below the whole list: on Android, the list can't be scrolled outside of its
   // parent.

@@ -22,6 +22,9 @@ const restoreAccounts = async () => {
   AppStore.dispatch({ type: 'USER_SET_ALL_USERS', payload });
 };
 
-/** Runs before the first render, so that the first screen doesn't change after a moment. */
+/**
+ * Restores the language, the text size and the list of accounts. Runs before the first render, so
+ * that the first screen doesn't change after a moment.
+ */
 export const restoreDeviceSettings = () =>
   Promise.allSettled([restoreLanguage(), restoreTextSize(), restoreAccounts()]);

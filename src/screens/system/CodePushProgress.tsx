@@ -10,7 +10,10 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { restartApp } from '@/platform/updates';
 
-/** If the user has unsent input, the update runs from the next start of the app. */
+/**
+ * Doesn't restart the app if the user has unsent input: the update is then applied at the next
+ * start.
+ */
 const restartUnlessTyping = () => {
   if (!hasUnsentInput()) void restartApp();
 };

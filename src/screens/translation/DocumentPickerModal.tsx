@@ -39,7 +39,7 @@ export function DocumentPickerModal({
       onPress={() => {
         if (wasTapped.current) return;
         wasTapped.current = true;
-        // Call this without waiting: browsers only open a file picker during a tap.
+        // Open the picker at once, before the dialog closes: browsers only allow it during a tap.
         void pick(callback);
         close();
       }}

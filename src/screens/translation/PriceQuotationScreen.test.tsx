@@ -38,7 +38,8 @@ test('continues the order only after the prices of all languages were loaded', a
   expect(callback).not.toHaveBeenCalled();
   await press('button', get('REFRESH'));
   await screen.findByText('684 kr');
-  // `is_express` is still 0, for which the server would calculate too low a price.
+  // The order's `is_express` is still 0. Sending that would make the server calculate too low a
+  // price.
   expect(session.requests('invoice-preview').at(-1)!.body).not.toHaveProperty('is_express');
   await press('button', get('ACCEPT_MOVE_NEXT'));
   expect(callback).toHaveBeenLastCalledWith({

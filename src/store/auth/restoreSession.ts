@@ -31,7 +31,8 @@ function* restoreAccount() {
     yield* ignoreFailure(() => PushService.disabledPush());
     return;
   }
-  // The session is already restored if the user returns from a video meeting to the login screen.
+  // After a video meeting, the login screen can open although the user is still signed in. It
+  // starts this saga, but there is nothing to restore.
   const { userDetails, isSignedIn } = AppStore.getState().user;
   if (userDetails?.id === account.id && isSignedIn) return;
 

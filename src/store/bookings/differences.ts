@@ -51,7 +51,7 @@ export function changesOf(seen: Partial<Booking>, current: Partial<Booking>): Ch
   const changes: Changes = {};
   for (const [term, to] of Object.entries(termsOf(current))) {
     const from = before[term];
-    // The start of an immediate booking isn't fixed until an interpreter accepts.
+    // The start of an immediate booking isn't fixed until an interpreter accepts: ignore changes.
     const isOpenStart = term === 'due' && current.is_immediate;
     if (isKnown(from) && isKnown(to) && !isOpenStart && String(from) !== String(to))
       changes[term] = { from, to };

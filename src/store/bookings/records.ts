@@ -313,7 +313,7 @@ export type Booking = {
   isMissedBooking: boolean;
 }>;
 
-/** Immediate bookings and all others. */
+/** `emergency` contains the immediate bookings, `normal` all others. */
 export type BookingsByUrgency = { emergency: Booking[]; normal: Booking[] };
 export type MyBookings = BookingsByUrgency & { meta?: PageInfo | null };
 export type BookingHistory = { data: { bookings: Booking[] }; meta?: PageInfo | null };

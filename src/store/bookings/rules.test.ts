@@ -23,7 +23,7 @@ const signInAs = (person: Person) => void (app.state.user = { language: 'en', ..
 const paying = { travel_setting: { pay_travel_time: true } };
 const invoices = { expense_setting: { pay_expenses: true } };
 
-/** A completed booking, ten days ago, that no rule excludes because of missing fields. */
+/** A completed booking from ten days ago, with all fields that the rules read. */
 const booking = (more: Partial<Booking>): Booking => ({
   id: 5001,
   type: 'phone',

@@ -19,8 +19,8 @@ export const isSameStart = (one: OfferedSlot, other?: OfferedSlot) =>
 export function offeredSlots(booking: Partial<Booking>): OfferedSlot[] {
   const { booking_time_slots, acceptable_booking_dates: checked, is_flexible_booking } = booking;
   const offered = booking_time_slots ?? [];
-  // Once a time was chosen, `is_flexible_booking` is false. Lists that were loaded earlier still
-  // contain all offered times.
+  // Once a time was chosen, `is_flexible_booking` is false. Ignore `booking_time_slots` then: it
+  // can be left over from a list that was loaded earlier.
   if (!(is_flexible_booking ?? offered.length)) return [];
   if (checked?.length) return checked;
   // `booking_time_slots` doesn't contain the booking's current time: add it.

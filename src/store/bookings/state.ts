@@ -14,7 +14,8 @@ import type {
 
 const lists = {
   /**
-   * The user's upcoming and running bookings that match their filter, as far as pages are loaded.
+   * The user's upcoming and running bookings that match the chosen filter. Contains only the pages
+   * loaded so far.
    */
   myBookings: { emergency: [], normal: [], meta: null } as MyBookings,
   myEmergencyBookings: [] as Booking[],
@@ -93,7 +94,7 @@ type OptionalFields = {
 const unreadFields = {
   /** A single booking. The details screen uses `bookingDetails` instead. */
   booking: null as Booking | null,
-  /** Entries of the calendars, which use the module `calendar` instead. */
+  /** Calendar entries. The calendar screens read them from the module `calendar` instead. */
   calendarEvents: {} as Record<string, never>,
   calendarNativeEvents: [] as unknown[],
   myBookingFilter: null as Record<string, any> | null,

@@ -53,8 +53,8 @@ export function* withSpinner<Result>(
     return yield* typeof steps === 'function' ? steps() : steps;
   } finally {
     changeCount(-1);
-    // Uses `dispatch` instead of `put`: if a cancelled saga yields in `finally`, its caller
-    // continues.
+    // Don't use `put` here: if a cancelled saga yields in `finally`, its caller isn't cancelled,
+    // but continues after `yield*`.
     clearSpinner(setSpinner);
   }
 }

@@ -131,7 +131,10 @@ const fetchRecord = (change: AnyChange) => {
   return fetchForAccount(settled(change.fetchCurrent), change.desired, seen, isNew);
 };
 
-/** Fetches the record before an attempt. Returns what is still to be sent, if anything. */
+/**
+ * Compares a change with the server's current record. Returns the values that still have to be
+ * sent, or undefined if all are saved.
+ */
 function* prepare(change: AnyChange) {
   const { base, fetchExisting, describeConflict, isFinal } = change;
   const isRetry = memoryOf(change).seen.length > 0;
@@ -212,7 +215,7 @@ export function* reconcile<All extends object[]>(
     }
   }
   if (failures.length) throw failures[0];
-  // Forget the attempts only when all changes are saved, because a retry sends the whole form
-  // again.
+  // Everything is saved, so forget the attempts. They are kept after a failure: a retry sends the
+  // whole form again, and must skip the parts that are already saved.
   for (const { key } of all) memories.delete(keyForAccount(key));
 }

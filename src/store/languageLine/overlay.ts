@@ -10,7 +10,7 @@ import { errorDetails } from '../bookings/services/errorTexts';
 import { put, showMessage, take, type Saga } from '../kit';
 import { actions, type LanguageLineState, type Step } from './state';
 
-// The overlay shows the state of an immediate phone booking. It has room for one order.
+// The overlay shows the state of an immediate phone booking, one booking at a time.
 
 export const languageLineState = (): LanguageLineState => AppStore.getState().languageLine;
 

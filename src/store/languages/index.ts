@@ -132,7 +132,7 @@ function* retryWhileEmpty() {
     if (!loaded.ok) continue;
     const { data: payload } = loaded;
     yield put({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload });
-    // Don't replace the dictionary's languages, which the pickers may show meanwhile.
+    // The pickers may show the dictionary's languages meanwhile: only fill an empty list.
     if (!state().filteredLanguages.length)
       yield put({ type: 'LANGUAGES_SET_FILTERED_LANGUAGES', payload });
   }

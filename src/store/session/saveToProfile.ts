@@ -8,7 +8,7 @@ import { profiles } from './profiles';
 type SentFields = Record<string, any>;
 
 /**
- * The stored values of the fields in `sent`. Switches become true or false: the server may store
+ * Returns the stored values of the fields in `sent`. Flags become booleans: the server may store
  * them as "0", or leave them out.
  */
 const pickFields = (record: SentFields | null | undefined, sent: SentFields): SentFields =>

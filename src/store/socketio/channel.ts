@@ -20,7 +20,7 @@ const reloadData = () => {
   AppStore.dispatch({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
   AppStore.dispatch({ type: 'BOOKING_GET_PLANNED_BOOKINGS' });
   AppStore.dispatch(notifications.actions.getAllNotifications({ again: true }));
-  // With this event, screens that wait for an immediate interpreter poll their booking.
+  // An event without a booking makes the screens that wait for an interpreter fetch their booking.
   EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {});
 };
 
@@ -65,7 +65,8 @@ export const openChannel = (user: UserState, listener: Listener) => {
   // Reload when the app returns to the foreground: in the background, the connection can be lost
   // unnoticed.
   stopListening = onForeground(reloadData);
-  // The channel opens a few seconds after the first loads. Don't restart running loads.
+  // When the app starts, the channel opens a few seconds after the lists have begun to load. Don't
+  // restart loads that are still running.
   connect(user, listener, 0, () => {
     const { isFetching, isPotentialFetching } = AppStore.getState().bookings;
     if (!isFetching && !isPotentialFetching) reloadData();

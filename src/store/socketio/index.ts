@@ -98,8 +98,8 @@ const sagas = [
     },
 
     *SOCKETIO_BOOKINGS_CREATED() {
-      // Wait for the running load: restarting it for each new offer could postpone the list
-      // forever.
+      // Wait until the running load of the offers has finished. If each new offer restarted it, it
+      // might never finish.
       while (AppStore.getState().bookings.isPotentialFetching) yield delay(POLL_INTERVAL_MS);
       yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
     },

@@ -21,8 +21,8 @@ const MAX_MISSED_PONGS = 2;
 const MAX_MISSED_WITHOUT_SUPPORT = 11;
 
 /**
- * If a heartbeat is later than this, the phone has been asleep, because that stops timers. In
- * hidden browser tabs, timers still run once a minute.
+ * A heartbeat that is later than this means that the phone was asleep, which stops timers. The
+ * limit is above a minute, because hidden browser tabs only run timers once a minute.
  */
 const SLEEP_THRESHOLD_MS = 100_000;
 
@@ -47,7 +47,7 @@ export class RealtimeClient {
   async onConnect() {
     const token = await TokenStore.getUserToken();
     const { access_token = '' } = token instanceof Error ? {} : token;
-    // The user may have signed out meanwhile.
+    // The user may have signed out while the token was being read.
     if (this.isDisconnected) return;
     const { tenant } = AppStore.getState().user;
     const query = `token=${encodeURIComponent(access_token)}&tenant_id=${tenant.id}`;

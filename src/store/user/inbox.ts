@@ -77,7 +77,8 @@ export const inboxRequests = {
     const folder = documentCacheFolder + ApiEndpoints.attachment;
     const path = `${folder}/${safeName(`${id}.${extensionOfType(response.headers['content-type'])}`)}`;
     if (await exists(path)) return path;
-    // Under its final name, an incomplete file would never be replaced: rename it last.
+    // Write to a temporary name, and rename the file when it is complete: an incomplete file with
+    // the final name would count as downloaded.
     await writeFile(`${path}.part`, response.bytes);
     await rename(`${path}.part`, path);
     return path;

@@ -172,8 +172,8 @@ export const issueSagas = [
   ...ignoreErrors({
     *USER_GET_MY_ISSUES({ payload: callback }) {
       if (typeof callback !== 'function') return yield* loadIssues();
-      // The list of notifications passes a callback, which opens one of the issues. Show the
-      // spinner of that list while the issues load, and a message if that fails.
+      // With a callback, the user has pressed a notification and waits for one of the issues to
+      // open: show a spinner, and a message if loading fails.
       try {
         yield* withSpinner('NOTIFICATIONS_SET_LOADING', loadIssues(callback));
       } catch (failure) {

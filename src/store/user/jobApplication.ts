@@ -31,7 +31,10 @@ export const jobApplicationRequests = {
     client.post(ApiEndpoints.submitKalmeoApplication, application),
 };
 
-/** The partner's error about the email address. Usually, this person has already applied. */
+/**
+ * The partner company's error about the email address, usually that this person has already
+ * applied.
+ */
 const emailErrorIn = (failure: any): string | undefined =>
   failure.response?.data?.errors?.email?.[0];
 

@@ -42,7 +42,7 @@ export const payrollRequests = {
 
 const SPINNER_DURATION_MS = 4000;
 
-/** The file viewer doesn't open before the spinner has faded out. */
+/** Wait until the spinner has faded out: the file viewer doesn't open before. */
 const FADE_DURATION_MS = 300;
 
 function* openPayslip(path: string) {

@@ -84,7 +84,8 @@ export const profileSagas = [
     *USER_CHANGE_PASSWORD({ payload, cb }) {
       const form = Router.sceneId();
       const { password } = payload;
-      // After a lost response, the new password is already the current one.
+      // After a lost response, send the new password as the current one: the server only accepts it
+      // if the first request has changed the password.
       const isChanged = () =>
         profileRequests.changePassword({ ...payload, current_password: password });
       const change = sendOrVerify(() => profileRequests.changePassword(payload), isChanged, [

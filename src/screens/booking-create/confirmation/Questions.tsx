@@ -24,7 +24,10 @@ type Props = Pick<ConfirmationProps, 'booking' | 'validationResponse'> & {
   questions: Question[];
 };
 
-/** The questions that the customer has to answer, and notes about the contract and shortages. */
+/**
+ * The questions that the customer has to answer, with notes about their contract and a shortage of
+ * interpreters.
+ */
 export function Questions({ form, booking, validationResponse, questions }: Props) {
   const shown = questions.filter(({ isShow }) => isShow);
   const { booking_field, translator_shortages } = validationResponse;

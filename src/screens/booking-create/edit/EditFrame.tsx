@@ -27,8 +27,8 @@ type Props<Fields extends OrderFields> = EditProps & {
 const fetchCancellationRule = settled(BookingApi.getInvoiceLcr);
 
 /**
- * Only accepted bookings have a late-cancellation rule. Translations don't need it: once they are
- * accepted, only their recipients can be changed.
+ * Loads the late-cancellation rule, which only accepted bookings have. Text translations don't need
+ * the rule: once they are accepted, only their recipients can be changed.
  */
 const loadCancellationRule = async ({ id, status_id, type }: Booking) => {
   if (status_id !== BookingStatus.assigned || type === BookingType.textTranslations) return null;

@@ -32,7 +32,7 @@ type Topic<Fields> = {
   describe?: (fields: Fields) => unknown;
 };
 
-/** The topics that all edit forms share. A field without a topic isn't saved with the form. */
+/** The groups of fields that all edit forms share. A field that belongs to no group isn't saved. */
 export const bookingTopics: Topic<OrderFields>[] = [
   {
     title: 'LANGUAGE',

@@ -88,7 +88,10 @@ export const missingAdditionalField = (booking: Booking, { additionalField }: Or
     ? ['additionalField']
     : [];
 
-/** In messages and translations, e-mail recipients are optional. */
+/**
+ * Messages and translations can be saved without an e-mail recipient, but not without the number
+ * for a fax or SMS.
+ */
 export const missingSharedFields = (booking: Booking, fields: OrderFields) => [
   ...missingAdditionalField(booking, fields),
   ...(fields.selectedNotificationType === 'email' ? [] : missingRecipient(fields)),

@@ -8,7 +8,7 @@ const MINUTES_TO_CONFIRM = 5;
 const ROUNDING_MINUTES = 5;
 const DEFAULT_DURATION = 60;
 
-/** The earliest possible start, rounded up. */
+/** The earliest possible start, rounded up to the next five minutes. */
 const earliestStart = () => {
   const earliest = dayjs().add(MINUTES_TO_CONFIRM, 'minutes');
   const excess = earliest.minute() % ROUNDING_MINUTES;
@@ -16,7 +16,10 @@ const earliestStart = () => {
   return { dueDate: dayOf(start), startTime: clockOf(start) };
 };
 
-/** The times of a new order. Times that aren't copied from an earlier booking have defaults. */
+/**
+ * Returns the start and the duration of a new order: those of the copied booking, or else the
+ * defaults.
+ */
 export const initialTimes = ({ dueDate, startTime, endTime, duration }: Prefills) => {
   const earliest = earliestStart();
   const start = startTime ? clockOf(startTime) : earliest.startTime;
@@ -34,8 +37,8 @@ export const initialTimes = ({ dueDate, startTime, endTime, duration }: Prefills
 };
 
 /**
- * Moves the default times of an open form forward, so that they never pass. On a day that the
- * customer has chosen, the start only moves if it would be too early.
+ * Moves the default times of an open form forward, so that they stay in the future. If the customer
+ * has chosen the day, the start only moves if it is too early.
  */
 export const refreshDefaultTimes = (form: NewOrderForm) => {
   const fields = form.get();

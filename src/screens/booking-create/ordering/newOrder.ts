@@ -118,7 +118,10 @@ const missingIn = (fields: NewOrderFields) => {
 export const createOrderForm = (fields: NewOrderFields): NewOrderForm =>
   createForm(fields, { missingIn });
 
-/** Returns the changed fields. Each classification has its own duration. */
+/**
+ * Returns the changed fields. The form keeps one duration for normal bookings and one for
+ * emergencies.
+ */
 export const withClassification = (
   classification: NewOrderFields['classification'],
   fields: NewOrderFields,

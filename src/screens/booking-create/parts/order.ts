@@ -26,7 +26,7 @@ export type OrderFields = {
   duration: number;
   /** Alternative start times. */
   time_slots: TimeSlot[];
-  /** Null until the customer changes the default gender and levels from their profile. */
+  /** Null as long as the gender and levels from the customer's profile apply. */
   preferences: InterpreterPreferences | null;
   specificTranslators: Person[];
   specificCourse: Option[];

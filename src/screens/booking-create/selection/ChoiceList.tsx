@@ -19,7 +19,7 @@ type Props<Choice> = {
   emptyText?: TextKey;
   /** Returns the heading above a choice, for the first choice of a group. */
   headingOf?: (choice: Choice) => string | undefined;
-  /** Returns undefined for a choice with the usual row. */
+  /** Renders a special row for a choice. Returns undefined if it has a normal row. */
   renderChoice?: (choice: Choice) => ReactElement | undefined;
   /** Whether to indent a choice, because it belongs to a group. */
   isInset?: (choice: Choice) => boolean;

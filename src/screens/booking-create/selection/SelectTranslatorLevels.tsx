@@ -44,7 +44,8 @@ export function SelectTranslatorLevels({
     levels: translators.translatorLevels,
     isLoading: translators.loading,
   }));
-  // Ignore changes of the profile while the picker is open.
+  // Read the profile only once: if it is reloaded while the picker is open, the selection must not
+  // change.
   const [customer] = useState(() => AppStore.getState().user.userDetails?.customer_data);
   const levelsInProfile = customer?.translator_levels_setting;
   const { getTranslatorLevels } = useActions(translators);
@@ -55,7 +56,8 @@ export function SelectTranslatorLevels({
     !genderEnabled && levelsInProfile
       ? levels.filter(({ id }) => levelsInProfile.map(Number).includes(id))
       : (initialValue ?? choices);
-  // Undefined until the user changes the selection, so that `initial` can include late levels.
+  // Undefined until the user changes the selection. Until then, levels that load late are selected
+  // as well.
   const [edited, setEdited] = useState<LevelChoice[]>();
   const selected = edited ?? initial;
 

@@ -37,7 +37,7 @@ type Props = {
   /** The sheet can't be closed while the message is being ordered. */
   isBusy: boolean;
   listedBooking: Booking | undefined;
-  /** The same booking with all fields, such as the people to notify. */
+  /** `listedBooking` with all its fields: lists leave out some, such as the people to notify. */
   fullBooking: ReturnType<typeof useFullBooking>;
   /** The id of the message that was ordered instead of the booking. */
   messageId?: number;

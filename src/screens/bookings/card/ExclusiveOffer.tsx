@@ -13,7 +13,10 @@ type Props = {
   children?: ReactNode;
 };
 
-/** Counts down how long a booking is offered to this interpreter only, and says when that is over. */
+/**
+ * Counts down the time in which only this interpreter sees the booking. Afterwards, says that
+ * others see it too.
+ */
 export function ExclusiveOffer({ until, children }: Props) {
   const timeLeft = useTimeLeft(until);
   const hasEnded = timeLeft !== undefined && timeLeft <= 0;

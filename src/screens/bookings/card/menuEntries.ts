@@ -20,7 +20,9 @@ export type CardAction = { data: Booking; actionType: BookingAction };
 /** Pass a stable function: otherwise, all cards of a list re-render. */
 export type CallbackAction = (action: CardAction) => void;
 
-/** The dashboard and the list of missed bookings offer fewer actions. */
+/**
+ * In the dashboard and the list of missed bookings, cards offer fewer actions than in other lists.
+ */
 export type CardPlace = { isDashboard?: boolean; isMissedBooking?: boolean };
 
 export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: CardPlace) {
@@ -187,6 +189,9 @@ export function nextStep(booking: Booking, place: CardPlace) {
   return menuEntries(booking, place).find(({ actionType }) => steps.includes(actionType));
 }
 
-/** These actions take effect at once, and are easily pressed by accident while scrolling. */
+/**
+ * Ask before these actions: they take effect at once, and users press the buttons by accident while
+ * scrolling.
+ */
 export const needsConfirmation = ({ actionType }: MenuEntry) =>
   actionType === end || actionType === startConvey || actionType === doneConvey;

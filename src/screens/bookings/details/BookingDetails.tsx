@@ -46,7 +46,10 @@ import { useBookingRefresh, useLatestBooking } from './useDetails';
 
 type Props = {
   booking: Booking;
-  /** The user was signed out while they were writing a message to send instead of this booking. */
+  /**
+   * Reopens the form of the message that replaces this booking: the session ended before it was
+   * ordered.
+   */
   isMessageUnsent?: boolean;
 };
 

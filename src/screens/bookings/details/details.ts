@@ -56,7 +56,7 @@ export function detailsOf(booking: Booking, extras: Extras = emptyExtras) {
   const isMe = (id: unknown) => id != null && id === userDetails?.id;
   const bookingTimeSlots = offeredSlots(booking);
   const hasBooking = isMine(booking);
-  // Interpreters may not see the progress of another interpreter's booking.
+  // Interpreters aren't allowed to see the progress of another interpreter's booking.
   const isOfAnother = isTranslator && !!holderOf(booking) && !hasBooking;
   return {
     booking,

@@ -13,7 +13,10 @@ import type { Booking } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import { clearSpinner, withTimeout } from '@/store/kit';
 
-/** If it takes longer to load the latest version of the booking, the known meeting opens. */
+/**
+ * If the latest version of the booking takes longer to load, join the meeting as shown on the
+ * screen.
+ */
 const TIMEOUT_MS = 3000;
 
 /** Joins the meeting of a video booking. The customer may have changed it: load the booking first. */

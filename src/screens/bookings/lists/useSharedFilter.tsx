@@ -24,7 +24,10 @@ type Options = {
   params?: SceneParams;
 };
 
-/** The filter that the lists of current and past bookings share. It only lasts while one is open. */
+/**
+ * The filter that the lists of current and past bookings share. Cleared when a list opens or
+ * closes.
+ */
 export function useSharedFilter({ load, isLoading, params }: Options) {
   const filter = useStore(({ user: { bookingViewPreference } }) => bookingViewPreference);
   const [reloadCount, reload] = useReducer((count: number) => count + 1, 0);

@@ -39,7 +39,10 @@ export function FeedbackNotificationModal({ rating, comment, booking, ratedFrom 
   );
 }
 
-/** A sample of the congratulation with a made-up rating. No part of the app opens this scene. */
+/**
+ * The same congratulation with fixed sample texts. The scene is registered, but the app never opens
+ * it.
+ */
 export const PositiveFeedbackModal = () => (
   <RatingCard rating={4} starColor={theme.colors.gold} closeTitle="OK">
     <Icon name="thumbs-up" size={moderateScale(120)} color={theme.colors.white} />

@@ -45,7 +45,10 @@ const newInquiry = (language: string) =>
 
 type Inquiry = ReturnType<typeof newInquiry>;
 
-/** Called outside of the form, so that the input is kept while another tab is open. */
+/**
+ * Call this in the parent of `InquiryForm`, which unmounts when the user switches to another tab.
+ * The input is kept then.
+ */
 export function useInquiry() {
   const language = useStore((state) => state.user.language);
   const { form } = useDraft('contact', () => newInquiry(language));

@@ -144,7 +144,7 @@ const TimeDigits = ({ time }: { time: string }) => (
 
 const maxAvailableHours = 24;
 
-/** In hours. The text `PLS_ENTER_THE_RANGE` names this limit. */
+/** The text `PLS_ENTER_THE_RANGE` contains this limit: change both together. */
 const minAvailableHours = 0.1;
 
 /** The next moment at which the clock shows this time: today or tomorrow. */

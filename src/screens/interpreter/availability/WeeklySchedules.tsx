@@ -144,7 +144,8 @@ const styles = StyleSheet.create({
     color: colors.white,
     fontFamily: fonts.medium,
     backgroundColor: textColor.dark,
-    // Separate the days: without hours, only their headings are shown.
+    // Separate the headings: a day without hours has no content between its heading and the next
+    // one.
     borderTopWidth: 1,
     borderColor: colors.white,
   },

@@ -39,7 +39,9 @@ export const toDraft = (day: DayName, slots: Slot[], index: number): Draft => {
 
 const MINUTES_PER_DAY = 24 * 60;
 
-/** In minutes. An end that isn't after the start is on the next day. */
+/**
+ * Start and end in minutes after midnight. An end that isn't after the start is on the next day.
+ */
 const rangeOf = (start: string, end: string) => {
   const from = minutesOf(start);
   return { from, until: from + (minutesBetween(start, end) || MINUTES_PER_DAY) };

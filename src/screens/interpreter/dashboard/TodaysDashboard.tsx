@@ -64,8 +64,8 @@ export function TodaysDashboard() {
       <RecordList
         items={rowsOf(tasks, open)}
         renderItem={renderRow}
-        // The height limits how many rows render at first. Without an open section, all of them
-        // fit.
+        // An open section can have many cards: their height decides how many of them render at
+        // first.
         rowHeight={open ? TILE_HEIGHT : undefined}
         isLoading={
           tasks.isPotentialFetching ||
@@ -103,7 +103,7 @@ const Welcome = () => {
 };
 
 const EmptySection = ({ text }: { text: TextKey }) => (
-  // The second line of the text says "Pull to refresh", which doesn't apply to a single section.
+  // Leave out the second line of the text, "Pull to refresh": a single section can't be reloaded.
   <Text style={styles.empty}>{get(text).split('\n')[0].trim()}</Text>
 );
 
@@ -131,7 +131,7 @@ function useReload(isTranslator: boolean) {
     getNeedFeedback();
     getBlogs();
     getMyIssues();
-    // Loading the profile also loads the surveys.
+    // Reload the profile: it contains the surveys that the user still has to answer.
     getUserDetails();
   };
 }

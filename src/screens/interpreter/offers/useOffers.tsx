@@ -19,7 +19,7 @@ import { SlotSheet } from './SlotSheet';
 const { rejectBooking, reserveBooking, unReserveBooking } = bookings.actions;
 
 const handlers: ActionHandlers = {
-  // The dashboard also lists past bookings.
+  // The dashboard uses these handlers too, and also lists past bookings.
   ...pastBookingActions,
   [BookingActions.submitFile]: submitTranslation,
   [BookingActions.reserve]: (booking) => AppStore.dispatch(reserveBooking(booking)),

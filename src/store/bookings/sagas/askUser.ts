@@ -8,8 +8,8 @@ import { showMessage, type Saga } from '../../kit';
  * Asks the user, and waits for the answer. Returns undefined if something else closes the question.
  */
 export function* askUser(question: string): Saga<'yes' | 'no' | undefined> {
-  // Use a callback (`cps`): a promise would continue too late, and the next press on the same button
-  // would be ignored as a repeated one.
+  // With `cps`, the saga continues at once. After a promise, it would continue later, and until
+  // then a press on the same button would be ignored as a repetition.
   return yield cps((respond: (error: null, answer?: 'yes' | 'no') => void) => {
     let isAnswered = false;
     const answer = (choice: 'yes' | 'no') => () => {

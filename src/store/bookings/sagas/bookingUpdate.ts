@@ -70,8 +70,8 @@ const changedTopics = (before: Topics, after: Topics): Topics =>
 type CurrentRecord = { current: Booking } & ReturnType<typeof filesToRemove>;
 
 /**
- * Prepares a change for `reconcile`, which merges it with other users' changes. `added` are the new
- * files: uploaded ones to save the change, picked ones to preview it.
+ * Prepares a change for `reconcile`, which merges it with other users' changes. `added` contains
+ * the new files: the uploaded ones to save the change, or the picked ones to preview it.
  */
 export const bookingUpdate = (change: BookingChange, added = change.files): Change<Fields> => {
   const { booking, formId, topics, base, topicsOf, documentsToRemove: removed = [] } = change;

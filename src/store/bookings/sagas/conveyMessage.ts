@@ -17,7 +17,8 @@ export const conveyingSagas = alertBookingErrors({
     function* ({ payload: { action, ...booking } }) {
       const isDone = (current: Booking) => current.status_id === started && isMine(current);
       yield* withSpinner('BOOKING_SET_LOADING', function* () {
-        // Show corrections first: the customer may have changed the message or the phone number.
+        // Before the interpreter starts, show them what the customer has changed meanwhile, such as
+        // the message or the phone number.
         yield* ensureUnchanged(booking, changesSince(booking), isDone);
         yield* changeStatus(booking.id, () => BookingApi.startConvey(booking), isDone);
       });

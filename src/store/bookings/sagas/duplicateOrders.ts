@@ -44,7 +44,7 @@ const isSameKind = (one: PickedOrder, other: PickedOrder) => {
 const isSameInput = (one: PickedOrder, other: PickedOrder) =>
   JSON.stringify(one) === JSON.stringify(other);
 
-/** Returns the unconfirmed orders that resemble new ones. Those that are exactly repeated come first. */
+/** Returns the unconfirmed orders that resemble the new ones, with exact repetitions first. */
 const findSimilar = (orders: PickedOrder[]) => {
   const similar = getUnconfirmed().filter((earlier) =>
     orders.some((order) => isSameKind(order, earlier.order)),
@@ -54,7 +54,10 @@ const findSimilar = (orders: PickedOrder[]) => {
   return [...similar.filter(isRepeated), ...similar.filter((earlier) => !isRepeated(earlier))];
 };
 
-/** Finds unconfirmed orders that resemble these ones, and were or may have been placed. */
+/**
+ * Finds earlier orders that got no response and resemble the new ones. Forgets those for which the
+ * server has no booking.
+ */
 export function* findDuplicates(orders: PickedOrder[]): Saga<Duplicate[]> {
   const similar = findSimilar(orders);
   if (similar.length) yield* fetchForAccount(ensureOnline);

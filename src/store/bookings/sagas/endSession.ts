@@ -107,7 +107,10 @@ function* endSession(listed: Booking): Saga {
 
 const isReport = (end: SessionEnd): end is SessionEnd & SessionTimeReport => !!end.session_time;
 
-/** Ends a session once: a second report would replace the first, and use up a correction. */
+/**
+ * Ends a session only once: the server would count a second report as the interpreter's only
+ * correction of the session time.
+ */
 const sessionEnd = (report: SessionTimeReport): Change<{ isOver: boolean }> => ({
   key: ['end', report.bookingId],
   desired: { isOver: true },

@@ -285,7 +285,7 @@ describe('with several pages', () => {
   test('reloads every loaded page of upcoming bookings in one request', async () => {
     replaceBookings(120, 2, (id) => id);
     await loadMine();
-    // Calendars need all bookings: they load before the user scrolls to the next page.
+    // Wait until the app has loaded all pages for the calendars, without any scrolling.
     await until(() => state().allMyBookings?.length === 120);
     await loadMine(2);
     session.server.data.bookings[0].status_id = 4;

@@ -72,7 +72,8 @@ export const listSagas = ignoreErrors({
       type: 'BOOKING_SET_MY_BOOKINGS',
       bookings: { ...selectVisibleByUrgency(mine), meta },
     });
-    // Calendars need all bookings. Load them with the first page only, not while the user scrolls.
+    // The calendars also need the bookings of the later pages. Load them all with the first page,
+    // and not again whenever the user scrolls to another one.
     if ((options?.page ?? 0) > 1) return;
     const all = isComplete(meta) ? [...immediate, ...mine.normal] : undefined;
     yield put({ type: 'BOOKING_GET_ALL_MY_BOOKINGS', payload: all });

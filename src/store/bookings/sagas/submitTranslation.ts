@@ -80,7 +80,8 @@ export const translationSagas = [
         closeScenesOf(booking, 'submitTextTranslation');
         if (isInFront(booking)) Router.refresh({ booking: withReviewStatus(booking) });
         showSuccess('SUCCESS', { bookingIds: [booking.id], wait: LATER });
-        // Reload the list of past bookings: it still shows that a new submission was requested.
+        // The customer had asked for a new version of the files. Reload the list of past bookings,
+        // which still offers to submit one.
         if (booking.status_id === BookingStatus.completed)
           yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
       },

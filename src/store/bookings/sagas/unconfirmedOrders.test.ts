@@ -170,7 +170,8 @@ test('orders only the new booking if the others were placed by an earlier attemp
   const [first, second, third] = [3, 15, 40].map((id) => order({ from_language_id: id }));
   await loseResponse(createMultipleBooking({ bookings: [first, second] }));
   const orderAndDecline = async () => {
-    // The repeated order starts later: the start that the form proposes moves with the clock.
+    // Repeat the first order with a later start, as the form would: its default start moves with
+    // the clock.
     dispatch(createMultipleBooking({ bookings: [{ ...first, time: '10:20:00' }, third] }));
     await until(() => scenes().at(-1) === 'notificationModal');
     press(get('NO'));

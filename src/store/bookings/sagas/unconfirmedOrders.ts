@@ -115,8 +115,8 @@ export const forgetUnconfirmed = (known: UnconfirmedOrder[]) =>
   setUnconfirmed(getUnconfirmed().filter((each) => !known.includes(each)));
 
 /**
- * Remembers an order that was placed while others with it failed: the next attempt must not repeat
- * it.
+ * Remembers an order that the server accepted while it rejected others of the same form. When the
+ * customer sends the form again, this order isn't placed twice.
  */
 export const rememberPlaced = (order: PickedOrder, bookings: Booking[]) => {
   const lastId = Math.min(...bookings.map(({ id }) => id)) - 1;

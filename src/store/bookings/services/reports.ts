@@ -29,7 +29,10 @@ type OfExpense = Pick<ExpenseAttachments, 'booking' | 'expense'>;
 const expensePath = ({ booking, expense }: OfExpense) =>
   `${ApiEndpoints.expenses(booking.id)}/${pathSegment(expense.id)}`;
 
-/** Uploads the receipts before the expense is sent: without them, it would never be paid. */
+/**
+ * Uploads the receipts before the expense is sent: an expense without its receipts would never be
+ * paid.
+ */
 const withReceipts = async <Result>(
   { attachments = [], ...param }: ExpenseForm,
   send: (expense: object) => Promise<Result>,

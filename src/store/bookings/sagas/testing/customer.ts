@@ -12,7 +12,7 @@ import { bookings } from '../..';
 import type { BookingOrder, OrderRequest } from '../../forms';
 import { BookingApi } from '../../services';
 
-/** The app of the customer Karin (101). */
+/** A session of the customer Karin, who has the id 101. */
 export const session = setUpSession({ modules: [bookings, languages] });
 export const state = () => session.store.getState().bookings;
 export const { actions } = bookings;

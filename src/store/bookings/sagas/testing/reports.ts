@@ -5,7 +5,10 @@ import type { Booking as ServerBooking } from '../../../../../dev-server/booking
 import type { Booking } from '../../records';
 import { waitForScene, session, state } from './interpreter';
 
-/** A copy of the server's booking, as the screens have it: later changes don't reach it. */
+/**
+ * Copies a booking of the server, so that later changes on the server don't change the app's
+ * version.
+ */
 export const asShown = (booking: ServerBooking) => ({ ...booking }) as unknown as Booking;
 
 export const takeMessageText = async () => {
