@@ -6,6 +6,8 @@ import {
   addMinutes,
   formatDateTime,
 } from './clock.ts';
+import { ARABIC } from './seed/languages.ts';
+import { KARIN } from './seed/people.ts';
 
 /** Types with a fixed time, at which people meet or call. */
 export const MEETING_TYPES = ['phone', 'physical', 'video', 'video_skype', 'video_physical'];
@@ -220,8 +222,8 @@ export const pendingPhoneBooking = (changes: Partial<Booking> & Pick<Booking, 'i
     status_id: Status.pending,
     due: formatDateTime(daysFromToday(1, '10:00')),
     duration: 60,
-    from_language_id: 3,
-    customer_id: 101,
+    from_language_id: ARABIC,
+    customer_id: KARIN,
     ...changes,
   });
 

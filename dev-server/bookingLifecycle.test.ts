@@ -2,11 +2,18 @@ import assert from 'node:assert/strict';
 import { test, type TestContext } from 'node:test';
 import { Status, type StatusCode } from './booking.ts';
 import { daysFromToday, formatDateTime } from './clock.ts';
+import { ARABIC } from './seed/languages.ts';
+import { ASTRID, KARIN, SAMIRA, YUSUF } from './seed/people.ts';
 import { setUpServerTest } from './testing.ts';
 
 const { server, apiUrl, listen, send, signIn, waitUntil } = await setUpServerTest();
 
-const userIds: Record<string, number> = { karin: 101, astrid: 103, samira: 201, yusuf: 202 };
+const userIds: Record<string, number> = {
+  karin: KARIN,
+  astrid: ASTRID,
+  samira: SAMIRA,
+  yusuf: YUSUF,
+};
 
 /** A signed-in user who sends requests and receives realtime events. */
 async function signInAs(name: string) {
@@ -43,7 +50,7 @@ const onDay = (days: number) => at(days, '00:00').slice(0, 10);
 const createOrder = (days = 4, changes: object = {}) => ({
   type: 'phone',
   is_immediate: false,
-  from_language_id: 3,
+  from_language_id: ARABIC,
   to_language_id: '72',
   date: onDay(days),
   time: '10:15:00',
@@ -74,8 +81,13 @@ const reasonOf = ({ body }: { body: any }) =>
   body.data?.reason_keys?.[0] ?? body.data?.reasons?.[0];
 
 test('takes a booking from the order to the session report, and notifies customer and interpreter', async () => {
-  const yusufs = server.data.people.find(({ id }) => id === userIds.yusuf)!;
-  yusufs.languages.push({ id: 9, language_id: 3, name: 'Arabiska', level: { code: 'certified' } });
+  const yusufs = server.data.people.find(({ id }) => id === YUSUF)!;
+  yusufs.languages.push({
+    id: 9,
+    language_id: ARABIC,
+    name: 'Arabiska',
+    level: { code: 'certified' },
+  });
   const [karin, samira, yusuf] = await Promise.all(['karin', 'samira', 'yusuf'].map(signInAs));
 
   const validate = () => karin.request('POST', '/core/bookings/validate?locale=se', createOrder());
@@ -130,7 +142,7 @@ test('moves a flexible booking to the start time that the interpreter chooses', 
   const offer = server.data.bookings.find(({ time_slots }) => time_slots.length)!;
   const { date, start_time } = offer.time_slots.at(-1)!;
   const time_slot = `${date} ${start_time.slice(0, 5)}`;
-  assert.equal((await accept(samira, offer.id, { time_slot, translator_id: 201 })).status, 200);
+  assert.equal((await accept(samira, offer.id, { time_slot, translator_id: SAMIRA })).status, 200);
   assert.equal(offer.due, `${date} ${start_time}`);
 });
 
@@ -157,16 +169,16 @@ const findAssigned = (interpreterId: number, from: string, until: string) =>
 
 test('rejects cancellations by customers and interpreters shortly before the start of a booking', async () => {
   const [karin, samira] = await Promise.all(['karin', 'samira'].map(signInAs));
-  const soon = findAssigned(userIds.samira, at(0, '00:00'), at(2, '00:00'));
+  const soon = findAssigned(SAMIRA, at(0, '00:00'), at(2, '00:00'));
   assert.match((await cancel(karin, soon)).body.data.reasons[0], /inom (24|48) timmar/);
   assert.match((await withdraw(samira, soon)).body.data.reasons[0], /inom (24|48) timmar/);
-  const later = findAssigned(userIds.samira, at(7, '00:00'), at(9, '00:00'));
+  const later = findAssigned(SAMIRA, at(7, '00:00'), at(9, '00:00'));
   assert.equal((await withdraw(samira, later)).status, 200);
 });
 
 test("doesn't let employed interpreters withdraw from a booking", async () => {
   const yusuf = await signInAs('yusuf');
-  const id = findAssigned(userIds.yusuf, at(2, '00:00'), at(3, '00:00'));
+  const id = findAssigned(YUSUF, at(2, '00:00'), at(3, '00:00'));
   assert.equal(reasonOf(await withdraw(yusuf, id)), 'employee_cannot_cancel_assinged_bookings');
 });
 
@@ -246,7 +258,7 @@ test('offers bookings only at times when the interpreter works', async () => {
   const isOffered = async () => (await samira.listBookingIds(OFFERS)).includes(id);
   const addPeriod = async (type: string) => {
     const { body } = await samira.request('POST', '/core/translator-unavailable-times', {
-      translator_id: 201,
+      translator_id: SAMIRA,
       address: '',
       description: '',
       unavailable_from: at(4, '08:00'),
@@ -284,7 +296,7 @@ test('notifies the customer when a booking expires', async () => {
 
 test('lets an interpreter reserve an offer after her exclusive time, but not accept it', async () => {
   const samira = await signInAs('samira');
-  const offer = server.data.bookings.find(({ exclusive_to }) => exclusive_to[0] === 201)!;
+  const offer = server.data.bookings.find(({ exclusive_to }) => exclusive_to[0] === SAMIRA)!;
   const path = `/core/bookings/${offer.id}`;
   offer.exclusive_until = at(0, '00:00');
   const missed = await samira.listBookingIds('/core/bookings/missed?all=true');
@@ -334,7 +346,7 @@ test('handles a text translation from the accepted price to the approved result'
 test("accepts the app's less common requests about bookings", async () => {
   const [karin, mikkel, samira] = await Promise.all(['karin', 'mikkel', 'samira'].map(signInAs));
   const { bookings, files } = server.data;
-  const find = (type: string, status: StatusCode, interpreterId: number | null = userIds.samira) =>
+  const find = (type: string, status: StatusCode, interpreterId: number | null = SAMIRA) =>
     bookings.find(
       (each) =>
         each.type === type &&
@@ -346,14 +358,14 @@ test("accepts the app's less common requests about bookings", async () => {
   const message = find('convey', 'completed');
   const text = find('text_translation', 'completed').text_translation!;
   const offered = find('video_skype', 'pending', null).id;
-  const planned = bookings.find((each) => each.planned_translator_id === userIds.samira)!.id;
+  const planned = bookings.find((each) => each.planned_translator_id === SAMIRA)!.id;
   const [{ uuid }] = files;
   message.status_id = Status.assigned;
 
   const bookingPath = (id: number) => `/core/bookings/${id}`;
   const moneyPath = `/financial/bookings/${completed.id}`;
   const journey = {
-    by_user_id: 201,
+    by_user_id: SAMIRA,
     entity_id: completed.id,
     entity_type: 'bookings',
     travel_distance: 12,
@@ -402,10 +414,10 @@ test("accepts the app's less common requests about bookings", async () => {
     [karin, 'PUT', `${bookingPath(offered)}/validate-update`, change],
     [mikkel, 'PUT', bookingPath(offered), change],
     [karin, 'POST', `${bookingPath(offered)}/update-video`, { address: 'Storgatan 20' }],
-    [karin, 'POST', '/core/booking-attempt', { from_language_id: 3, to_language_ids: [72], phone: '', customer_id: 101 }],
+    [karin, 'POST', '/core/booking-attempt', { from_language_id: ARABIC, to_language_ids: [72], phone: '', customer_id: KARIN }],
     [samira, 'POST', `${bookingPath(message.id)}/job-started`, {}],
     [samira, 'POST', `${bookingPath(message.id)}/job-done`, { type: 'convey', job_done: 0, comment: 'Fem försök.' }],
-    [samira, 'POST', `/core/booking/${running.id}/translator/late`, { is_late: true, delay_time: 10, translator_id: 201 }],
+    [samira, 'POST', `/core/booking/${running.id}/translator/late`, { is_late: true, delay_time: 10, translator_id: SAMIRA }],
     [karin, 'POST', `${bookingPath(running.id)}/no-show?locale=se`, {}],
     [karin, 'POST', `${bookingPath(completed.id)}/confirm-session-time`, {}],
     [samira, 'POST', '/travel-time/travel-calculation', journey],
@@ -419,7 +431,7 @@ test("accepts the app's less common requests about bookings", async () => {
     [karin, 'POST', `/core/text-translations/${text.id}/request-resubmit-file`, { created_via: 'qm-mobile-ios', can_resubmit_file: 1, id: text.id }],
     [karin, 'DELETE', `/core/text-translations/${text.id}/delete-file/1`],
     [karin, 'POST', `/core/booking-messages/${find('physical', 'assigned').id}/delete-file/1`, {}],
-    [karin, 'POST', '/financial/potential-text-booking-invoice-preview', { from_language_id: 72, to_language_id: 3, total_words: 120, customer_deadline: at(2, '12:00'), type: 'text_json' }],
+    [karin, 'POST', '/financial/potential-text-booking-invoice-preview', { from_language_id: 72, to_language_id: ARABIC, total_words: 120, customer_deadline: at(2, '12:00'), type: 'text_json' }],
   ];
   for (const [person, method, path, body] of requests) {
     const { status, body: response } = await person.request(method, path, body);
@@ -435,7 +447,7 @@ async function orderAndListSounds(customer: User, changes?: object) {
   return server.data.pushes
     .filter(
       ({ user_id, additionalData }) =>
-        user_id === userIds.samira && additionalData.type === 'potential-booking',
+        user_id === SAMIRA && additionalData.type === 'potential-booking',
     )
     .map(({ sound }) => sound);
 }
@@ -450,7 +462,7 @@ test('notifies interpreters of an offer with the sound that they have chosen', a
   const [karin, samira] = await Promise.all(['karin', 'samira'].map(signInAs));
   setTime(context, '12:00');
   const { template } = server.data.people
-    .find(({ id }) => id === userIds.samira)!
+    .find(({ id }) => id === SAMIRA)!
     .user_notification_preference.find(
       (each) => each.template.template_name === 'potential_booking',
     )!;

@@ -2,19 +2,18 @@ import { type Booking, listStarts, Status } from './booking.ts';
 import type { Data } from './data.ts';
 import { findById } from './lists.ts';
 import { fitsSchedule } from './schedule.ts';
+import { SWEDISH } from './seed/languages.ts';
 import type { Person } from './seed/people.ts';
 import { companies, departments, translatorLevels } from './seed/reference.ts';
 
 // Decides which interpreters see a booking as an offer.
 
-/** The id of Swedish, which all interpreters speak. */
-export const COMMON_LANGUAGE = 72;
-
 function speaksLanguages(interpreter: Person, booking: Booking) {
   const findLevel = (languageId: number) =>
     interpreter.languages.find((each) => each.language_id === languageId)?.level.code;
+  // All interpreters speak Swedish.
   const required = [booking.from_language_id, booking.to_language_id].filter(
-    (id) => id !== COMMON_LANGUAGE,
+    (id) => id !== SWEDISH,
   );
   const level = required.every(findLevel)
     ? findLevel(required[0])

@@ -1,6 +1,8 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { BOOKING_TYPES, Status } from './booking.ts';
+import { ARABIC } from './seed/languages.ts';
+import { KARIN, SAMIRA } from './seed/people.ts';
 import { INBOX_KEY } from './settings.ts';
 import { setUpServerTest } from './testing.ts';
 
@@ -101,11 +103,11 @@ test('sends realtime events to the joined channel', async () => {
 
   const { socket, messages, opened } = listen(`token=${token}&tenant_id=1`);
   await opened;
-  assert.equal(server.emit(101, 'booking.accepted'), 0);
+  assert.equal(server.emit(KARIN, 'booking.accepted'), 0);
   socket.send(JSON.stringify({ action: 'join', channels: ['user.101'], data: { user_id: 101 } }));
   socket.send(JSON.stringify({ action: 'ping' }));
   await waitUntil(() => messages.length);
-  assert.equal(server.emit(101, 'booking.accepted', { id: 5001 }), 1);
+  assert.equal(server.emit(KARIN, 'booking.accepted', { id: 5001 }), 1);
   await waitUntil(() => messages.length > 1);
   assert.deepEqual(messages, ['pong', '{"name":"booking.accepted","data":{"id":5001}}']);
   socket.close();
@@ -126,9 +128,9 @@ async function openPushStream(userId: number) {
 }
 
 test('sends push notifications to open apps', async () => {
-  const stream = await openPushStream(101);
+  const stream = await openPushStream(KARIN);
   const additionalData = { type: 'booking-accepted', payload: { id: 5001 } };
-  const pushed = await send('POST', `${server.url}test/push`, { user: 101, additionalData });
+  const pushed = await send('POST', `${server.url}test/push`, { user: KARIN, additionalData });
   assert.equal(pushed.body.reached, 1);
   assert.deepEqual((await stream.readNotification()).additionalData, additionalData);
   await stream.close();
@@ -166,7 +168,7 @@ test('saves a change although its response is dropped', async () => {
   const { headers } = await signIn('samira');
   server.dropResponses('PUT /api/v3/core/translators', 1);
   await assert.rejects(setAvailable(headers, false));
-  const samira = server.data.people.find(({ id }) => id === 201)!;
+  const samira = server.data.people.find(({ id }) => id === SAMIRA)!;
   assert.equal(samira.translator_data!.available, false);
 });
 
@@ -199,7 +201,6 @@ test("lists an interpreter's offers with their possible start times", async () =
   const { bookings: offers }: { bookings: any[] } = await get(
     '/core/bookings/potential?all=true&sort=due&include=booking_time_slots',
   );
-  const ARABIC = 3;
   assert.ok(offers.length > 3);
   assert.ok(offers.every((each) => [each.from_language_id, each.to_language_id].includes(ARABIC)));
   const starts = offers.map(({ due }) => due);
@@ -221,14 +222,14 @@ test('has test controls that create notifications of every type and open the lat
   const { notify, push } = (await send('GET', `${server.url}test/types`)).body;
   const before = server.data.notifications.length;
   for (const type of notify)
-    assert.equal((await control('notify', { user: 201, type })).status, 200);
+    assert.equal((await control('notify', { user: SAMIRA, type })).status, 200);
   assert.equal(server.data.notifications.length, before + notify.length);
   assert.ok(server.data.notifications.every(({ data }) => data.title && data.booking_id));
-  for (const type of push) assert.equal((await control('push', { user: 101, type })).status, 200);
+  for (const type of push) assert.equal((await control('push', { user: KARIN, type })).status, 200);
 
-  const stream = await openPushStream(101);
-  await control('advance', { booking: 5001, to: 'assigned', user: 201 });
-  assert.equal((await control('openPush', { user: 101 })).body.reached, 1);
+  const stream = await openPushStream(KARIN);
+  await control('advance', { booking: 5001, to: 'assigned', user: SAMIRA });
+  assert.equal((await control('openPush', { user: KARIN })).body.reached, 1);
   const { type, payload } = (await stream.readNotification()).additionalData;
   assert.deepEqual([type, payload.id], ['booking-accepted', 5001]);
   await stream.close();
@@ -245,20 +246,20 @@ test('has test controls for inbox messages, questions about bookings, and chats'
     ).body.data;
   const deadline = '2030-05-04 16:00:00';
   const { ticket } = await control('sendInboxMessage', {
-    user: 201,
+    user: SAMIRA,
     text: 'Which garage?',
     deadline,
   });
   await inbox('POST', `/tickets/${ticket}/comments`, { body: 'Under the house' });
-  await control('sendInboxMessage', { user: 201, ticket, text: 'Thanks', deadline: null });
+  await control('sendInboxMessage', { user: SAMIRA, ticket, text: 'Thanks', deadline: null });
   const [message] = await inbox('GET', '/inbox?vt_user_id=201&unread=true');
   assert.deepEqual(
     [message.body, message.deadline_date, ...message.comments.map((each: any) => each.body)],
     ['Which garage?', null, 'Thanks', 'Under the house'],
   );
 
-  const { issue } = await control('askAboutBooking', { user: 201, text: 'Why so late?' });
-  const reply = { title: 'RE', body: 'A late bus', vt_user_id: 201, booking_issue_id: issue };
+  const { issue } = await control('askAboutBooking', { user: SAMIRA, text: 'Why so late?' });
+  const reply = { title: 'RE', body: 'A late bus', vt_user_id: SAMIRA, booking_issue_id: issue };
   await inbox('POST', '/tickets', reply);
   await control('closeIssue', { issue });
   const messagesAfterReply = (await send('GET', `${server.url}test/messages`)).body;

@@ -1,17 +1,18 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { daysFromToday } from '../dev-server/clock.ts';
-import { button, setUpDevice, signIn, setPickerWheel } from './device.ts';
+import { setUpDevice } from './device.ts';
+import { button, openFromMenu, openTab, setPickerWheel, signIn } from './steps.ts';
 
 const device = await setUpDevice();
 
 // Ids of bookings for tomorrow. As long as Samira has no schedule, all of them are offered to her.
 const [MORNING, AFTERNOON, EVENING] = [5009, 5010, 5011];
 
-/** Opens the list of offers and returns which of these three bookings are in it. */
+/** Reloads the list of offers and returns which of these three bookings are in it. */
 async function loadOffers() {
   const { page } = device;
-  await page.getByRole('tab', { name: 'Potential bookings' }).click();
+  await openTab(page, 'Potential bookings');
   const response = page.waitForResponse(/bookings\/potential/);
   await button(page, 'Refresh').click();
   const { data } = await (await response).json();
@@ -22,12 +23,6 @@ async function loadOffers() {
   return shown;
 }
 
-async function openCalendar() {
-  const { page } = device;
-  await button(page, 'Menu').click();
-  await page.getByRole('button', { name: 'Calendar', exact: true }).click();
-}
-
 test("offers bookings according to the interpreter's schedule and unavailable time", async () => {
   const { page } = device;
   const tomorrow = daysFromToday(1, '12:00').toLocaleDateString('en-GB', { weekday: 'long' });
@@ -35,7 +30,7 @@ test("offers bookings according to the interpreter's schedule and unavailable ti
   assert.deepEqual(await loadOffers(), [MORNING, AFTERNOON, EVENING]);
 
   // Add a schedule for tomorrow only, with work from 13:00 to 14:00.
-  await openCalendar();
+  await openFromMenu(page, 'Calendar');
   await button(page, 'Available time').click();
   await button(page, 'Add').click();
   await page.getByRole('checkbox', { name: tomorrow }).click();
@@ -53,7 +48,7 @@ test("offers bookings according to the interpreter's schedule and unavailable ti
   assert.deepEqual(await loadOffers(), [AFTERNOON]);
 
   // Add unavailable time from now until next year.
-  await openCalendar();
+  await openFromMenu(page, 'Calendar');
   await button(page, 'Unavailable time').click();
   await page.getByRole('button', { name: /^To, / }).click();
   await setPickerWheel(page, 'Year', String(new Date().getFullYear() + 1));

@@ -1,20 +1,18 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { Page } from 'playwright-core';
-import { chooseNextMonth } from './bookings.ts';
-import { button, setUpDevice, signIn } from './device.ts';
+import { ARABIC } from '../dev-server/seed/languages.ts';
+import { setUpDevice } from './device.ts';
+import { button, chooseDayOfNextMonth, chooseFile, openFromMenu, signIn } from './steps.ts';
 
 const device = await setUpDevice();
 
 const letter = { name: 'letter.png', mimeType: 'image/png', buffer: Buffer.from('a picture') };
 const message = 'Your visit on Monday is moved to Tuesday at ten. Bring your papers.';
 
-/** Selects a language by typing in the open list. */
-async function chooseLanguage(page: Page, letters: string, name: string) {
-  await page
-    .getByRole('button', { name: /^Select language/ })
-    .last()
-    .click();
+/** Selects a language by typing without a click into the search field. */
+async function typeLanguage(page: Page, letters: string, name: string) {
+  await button(page, /^Select language/).click();
   await page.getByRole('radio').nth(10).waitFor();
   await page.keyboard.type(letters);
   await page.getByRole('radio', { name, exact: true }).click();
@@ -24,25 +22,19 @@ async function chooseLanguage(page: Page, letters: string, name: string) {
 test('orders a message to be passed on, and keeps its file and texts when the language is changed', async () => {
   const { server, page } = device;
   await signIn(page, 'karin@example.com');
-  await button(page, 'Menu').click();
-  await button(page, 'Conveying Service').click();
+  await openFromMenu(page, 'Conveying Service');
 
-  await chooseLanguage(page, 'somal', 'Somaliska');
+  await typeLanguage(page, 'somal', 'Somaliska');
   await page.getByRole('textbox', { name: 'Message (To be conveyed)' }).fill(message);
   await page.getByRole('textbox', { name: 'Patient Phone Number' }).fill('0730001122');
-  const choosing = page.waitForEvent('filechooser');
   await button(page, /^Click on the icon to upload document/).click();
-  await button(page, 'Gallery').click();
-  await (await choosing).setFiles(letter);
-  await page
-    .getByRole('button', { name: /^When the message must be conveyed/ })
-    .last()
-    .click();
-  await chooseNextMonth(page, 12);
-  await page.getByRole('button', { name: /^Time/ }).last().click();
+  await chooseFile(page, 'Gallery', letter);
+  await button(page, /^When the message must be conveyed/).click();
+  await chooseDayOfNextMonth(page, 12);
+  await button(page, /^Time/).click();
   await button(page, 'OK').click();
   await button(page, 'Book').click();
-  // The text is kept when the customer goes back to the form and opens the confirmation again.
+  // Go back to the form and open the confirmation again.
   const note = page.getByRole('textbox', { name: 'Message for interpreter' }).last();
   await note.fill('Ring twice');
   await page.goBack();
@@ -56,15 +48,15 @@ test('orders a message to be passed on, and keeps its file and texts when the la
   assert.equal(ordered.convey!.message, message);
   assert.equal(ordered.convey!.files.length, 1);
 
-  const before = structuredClone(ordered);
+  const original = structuredClone(ordered);
   await button(page, 'Edit').click();
-  await chooseLanguage(page, 'arab', 'Arabiska');
+  await typeLanguage(page, 'arab', 'Arabiska');
   await button(page, 'Save').click();
   await page.getByText('Success').waitFor();
-  const changed = server.data.bookings.find(({ id }) => id === before.id)!;
-  assert.equal(changed.from_language_id, 3);
+  const changed = server.data.bookings.find(({ id }) => id === original.id)!;
+  assert.equal(changed.from_language_id, ARABIC);
   // The form for changes sends '' for the empty text `additional_info`, which was null before.
-  assert.deepEqual(changed.convey, { ...before.convey, additional_info: '' });
-  assert.deepEqual(changed.notification_types, before.notification_types);
-  assert.equal(changed.due, before.due);
+  assert.deepEqual(changed.convey, { ...original.convey, additional_info: '' });
+  assert.deepEqual(changed.notification_types, original.notification_types);
+  assert.equal(changed.due, original.due);
 });

@@ -1,8 +1,8 @@
 import { after, afterEach, beforeEach } from 'node:test';
-import { setTimeout as sleep } from 'node:timers/promises';
 import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core';
 import { startDevServer, type DevServer } from '../dev-server/index.ts';
 import { serve } from './serve.ts';
+import { TIMEOUT_MS } from './steps.ts';
 
 export type Device = {
   server: DevServer;
@@ -12,18 +12,9 @@ export type Device = {
   /** Resets the server and opens the app without any stored data. */
   reset(): Promise<void>;
   /** Opens the app on another device, with the same server. The next `reset` closes it. */
-  openSecondUser(): Promise<Page>;
+  openSecondDevice(): Promise<Page>;
   stop(): Promise<void>;
 };
-
-/** A minute, because all checks of `npm test` run at the same time and slow the app down. */
-const TIMEOUT_MS = 60_000;
-
-/** Waits for a condition that no Playwright locator can express. */
-export async function until(isReached: () => unknown) {
-  for (const end = performance.now() + TIMEOUT_MS; !(await isReached()); await sleep(50))
-    if (performance.now() > end) throw new Error(`Timed out waiting for ${isReached}`);
-}
 
 let browser: Browser | undefined;
 
@@ -37,10 +28,10 @@ afterEach(async (context) => {
       const screen = page.locator('body').ariaSnapshot({ timeout: 5000 });
       return `Content of ${page.url()}:\n${(await screen.catch(String)).slice(0, 3000)}`;
     });
-  const shown = ['', ...(await Promise.all(screens))].join('\n\n');
+  const details = ['', ...(await Promise.all(screens))].join('\n\n');
   // After a timeout, `cause` is a text instead of an error.
-  if (failure.cause instanceof Error) failure.cause.stack += shown;
-  else failure.cause = failure.cause + shown;
+  if (failure.cause instanceof Error) failure.cause.stack += details;
+  else failure.cause = failure.cause + details;
 });
 
 /** Opens the built web app on a phone-sized screen, with a development server of its own. */
@@ -82,7 +73,7 @@ async function openDevice(): Promise<Device> {
       ownContext = await newContext();
       await device.restart();
     },
-    async openSecondUser() {
+    async openSecondDevice() {
       const page = await (await newContext()).newPage();
       await page.goto(site.url);
       return page;
@@ -103,41 +94,3 @@ export async function setUpDevice(): Promise<Device> {
   beforeEach(() => device.reset());
   return device;
 }
-
-/** The last button with this name in the page: an overlay comes after the screen that it covers. */
-export const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).last();
-
-export async function signIn(page: Page, email: string, password = 'interpret') {
-  await page.getByRole('textbox', { name: 'Username / Email' }).fill(email);
-  await page.getByRole('textbox', { name: 'Password' }).fill(password);
-  await button(page, 'Log in').click();
-}
-
-/**
- * Sets a wheel of the time picker by typing. Types again if nothing happens, as the picker ignores
- * keys while it is opening.
- */
-export async function setPickerWheel(page: Page, name: string, value: string) {
-  const wheel = page.getByRole('slider', { name });
-  const isSet = async () => (await wheel.getAttribute('aria-valuetext')) === value;
-  await until(async () => {
-    if (!(await isSet())) await wheel.pressSequentially(value);
-    return isSet();
-  });
-}
-
-/**
- * Sends the next matching request to the server, but drops the response. With `isOffline`, all
- * later requests fail as well.
- */
-export const dropNextResponse = (page: Page, url: string | RegExp, isOffline = false) =>
-  page.route(
-    url,
-    async (route) => {
-      await route.fetch();
-      await page.context().setOffline(isOffline);
-      await route.abort();
-    },
-    { times: 1 },
-  );

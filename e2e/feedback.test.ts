@@ -1,105 +1,109 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { order } from './bookings.ts';
-import { button, dropNextResponse, setUpDevice, signIn } from './device.ts';
+import { Status } from '../dev-server/booking.ts';
+import { KARIN, SAMIRA } from '../dev-server/seed/people.ts';
+import { placeOrder } from './bookingSteps.ts';
+import { setUpDevice } from './device.ts';
+import {
+  button,
+  chooseFile,
+  confirmMessage,
+  dropNextResponse,
+  openFromMenu,
+  signIn,
+  waitForHeading,
+} from './steps.ts';
 
 const device = await setUpDevice();
 
-test('sends feedback only once if blocking the interpreter fails, and lets the interpreter explain a low rating', async () => {
+test('sends feedback only once if the interpreter can only be blocked at the second attempt', async () => {
   const { server, page } = device;
-  const { bookings, feedback, people } = server.data;
-  const [karin, samira] = [101, 201].map((id) => people.find((each) => each.id === id)!);
+  const { bookings, feedback, people, pushes } = server.data;
+  const [karin, samira] = [KARIN, SAMIRA].map((id) => people.find((each) => each.id === id)!);
   // The test may run at night, when offers send no push notification by default.
   samira.translator_notification_setting!.notify_nighttime = true;
-  // The latest booking for which Karin hasn't given feedback.
-  const booking = bookings.findLast(
+  const latestWithoutFeedback = bookings.findLast(
     ({ id, customer_id, translator_id, status_id }) =>
-      status_id === 4 &&
-      customer_id === karin.id &&
-      translator_id === samira.id &&
+      status_id === Status.completed &&
+      customer_id === KARIN &&
+      translator_id === SAMIRA &&
       !feedback.some(({ booking_id }) => booking_id === id),
   )!;
-  const isOffered = async () => {
-    const id = await order(server, karin.id);
-    return server.data.pushes.some(
-      ({ user_id, additionalData }) =>
-        user_id === samira.id && (additionalData.payload as { id: number }).id === id,
+  const getsNextOffer = async () => {
+    const id = await placeOrder(server, KARIN);
+    return pushes.some(
+      ({ user_id, additionalData }) => user_id === SAMIRA && additionalData.payload?.id === id,
     );
   };
-  assert.equal(await isOffered(), true);
+  assert.equal(await getsNextOffer(), true);
 
   await signIn(page, 'karin@example.com');
-  await page.getByRole('button', { name: /^Give your feedback/ }).click();
+  await button(page, /^Give your feedback/).click();
   await button(page, /^Feedback/).click();
-  await page.getByRole('heading', { name: samira.name }).waitFor();
+  await waitForHeading(page, samira.name);
   await page.getByRole('radio', { name: '2/5' }).click();
   await page.getByRole('checkbox', { name: 'Interpreter arrived late' }).click();
-  await page.getByRole('checkbox', { name: 'Yes, block' }).click();
+  const blockInterpreter = page.getByRole('checkbox', { name: 'Yes, block' });
+  await blockInterpreter.click();
 
-  // The server saves the feedback, but fails to block the interpreter. The second attempt must only
-  // block her.
   server.fail('POST /api/v3/core/blacklisted-users', 500, { message: 'Not now' }, 1);
   await button(page, 'Send').click();
-  await page.getByText('Not now').waitFor();
-  await button(page, 'OK').click();
+  await confirmMessage(page, 'Not now');
   await page.getByText('Feedback Successfully sent').waitFor();
-  assert.equal(await page.getByRole('checkbox', { name: 'Yes, block' }).isChecked(), true);
+  assert.equal(await blockInterpreter.isChecked(), true);
   await button(page, 'Send').click();
   await page.getByRole('heading', { name: samira.name }).waitFor({ state: 'detached' });
 
   assert.deepEqual(
     feedback
-      .filter(({ booking_id }) => booking_id === booking.id)
+      .filter(({ booking_id }) => booking_id === latestWithoutFeedback.id)
       .map(({ rating, comment }) => [rating, comment]),
     [[2, 'Interpreter arrived late']],
   );
   assert.equal(karin.blacklisted_users.length, 1);
-  assert.equal(await isOffered(), false);
+  assert.equal(await getsNextOffer(), false);
+});
 
-  // After a low rating, staff ask the interpreter what happened. She replies with a photo.
-  const samiras = await device.openSecondUser();
-  const { id: issueId } = server.data.issues.at(-1)!;
-  const digits = [...String(booking.id)].join(' ');
-  await signIn(samiras, 'samira@example.com');
-  await samiras.getByRole('button', { name: /^Your Action Required/ }).click();
-  await samiras.getByRole('button', { name: /Deviant feedback/ }).click();
-  await samiras
-    .getByRole('button', { name: `Booking ID${digits}` })
-    .last()
-    .click();
-  await samiras.getByText('Interpreter arrived late').waitFor();
+test('lets the interpreter explain a low rating, and discuss it with staff', async () => {
+  const { server, page } = device;
+  const booking = server.data.bookings.findLast(
+    ({ translator_id, status_id }) => translator_id === SAMIRA && status_id === Status.completed,
+  )!;
+  const issue = server.askAboutBooking(SAMIRA, 'Interpreter arrived late', { booking: booking.id });
+
+  await signIn(page, 'samira@example.com');
+  await button(page, /^Your Action Required/).click();
+  await button(page, /Deviant feedback/).click();
+  await button(page, new RegExp(`^Booking ID${[...String(booking.id)].join(' ')},`)).click();
+  await page.getByText('Interpreter arrived late').waitFor();
   const explanation = 'The bus never came. I took a photo of the board.';
-  await samiras.getByRole('textbox', { name: /Explanation/ }).fill(explanation);
-  await button(samiras, /^Press to upload document/).click();
-  const choosing = samiras.waitForEvent('filechooser');
-  await button(samiras, 'Gallery').click();
-  await (await choosing).setFiles('docs/app.png');
-  await samiras.getByRole('img', { name: 'Attachment' }).waitFor();
-  await dropNextResponse(samiras, '**/inbox/api/tickets');
-  await button(samiras, 'Submit').click();
-  await button(samiras, 'OK').click();
-
-  const messages = server.data.tickets.filter(({ booking_issue }) => booking_issue?.id === issueId);
+  await page.getByRole('textbox', { name: /Explanation/ }).fill(explanation);
+  await button(page, /^Press to upload document/).click();
+  await chooseFile(page, 'Gallery', 'docs/app.png');
+  await page.getByRole('img', { name: 'Attachment' }).waitFor();
+  await dropNextResponse(page, '**/inbox/api/tickets');
+  await button(page, 'Submit').click();
+  await button(page, 'OK').click();
+  const messages = server.data.tickets.filter(({ booking_issue }) => booking_issue?.id === issue);
   assert.deepEqual(
     messages.map(({ body }) => body),
     [explanation],
   );
 
   // The conversation shows a new message from staff while it is open.
-  await button(samiras, 'Back').click();
-  await button(samiras, 'Menu').click();
-  await button(samiras, 'Inbox').click();
-  await samiras.getByRole('button', { name: /Viktigt/ }).click();
-  await samiras.getByText(explanation).waitFor();
-  server.sendInboxMessage(samira.id, 'Thank you. Did you call the customer?', {
-    ticket: messages[0].id,
-  });
-  await samiras.getByText('Did you call the customer?').waitFor();
-  await samiras.getByRole('textbox', { name: 'Type a message' }).fill('Yes, from the stop.');
-  await button(samiras, 'Send').click();
-  await samiras.getByText('Yes, from the stop.', { exact: true }).last().waitFor();
-  server.closeIssue(issueId);
-  await button(samiras, 'Back').click();
-  await samiras.getByRole('button', { name: /Viktigt/ }).click();
-  await samiras.getByText('This issue has been resolved').waitFor();
+  await button(page, 'Back').click();
+  await openFromMenu(page, 'Inbox');
+  const conversation = page.getByRole('button', { name: /Viktigt/ });
+  await conversation.click();
+  await page.getByText(explanation).waitFor();
+  const [{ id: ticket }] = messages;
+  server.sendInboxMessage(SAMIRA, 'Thank you. Did you call the customer?', { ticket });
+  await page.getByText('Did you call the customer?').waitFor();
+  await page.getByRole('textbox', { name: 'Type a message' }).fill('Yes, from the stop.');
+  await button(page, 'Send').click();
+  await page.getByText('Yes, from the stop.', { exact: true }).last().waitFor();
+  server.closeIssue(issue);
+  await button(page, 'Back').click();
+  await conversation.click();
+  await page.getByText('This issue has been resolved').waitFor();
 });

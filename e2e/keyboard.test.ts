@@ -1,5 +1,7 @@
 import { test } from 'node:test';
-import { button, setUpDevice, signIn, until } from './device.ts';
+import { bookingCard } from './bookingSteps.ts';
+import { setUpDevice } from './device.ts';
+import { button, signIn, waitForHeading, waitUntil } from './steps.ts';
 
 const device = await setUpDevice();
 
@@ -8,7 +10,7 @@ test('signs in, uses the side menu and signs out with the keyboard alone', async
   const press = async (...keys: string[]) => {
     for (const key of keys) await page.keyboard.press(key);
   };
-  const isFocused = (name: string) => page.locator(`:focus[aria-label="${name}"]`).waitFor();
+  const waitForFocus = (name: string) => page.locator(`:focus[aria-label="${name}"]`).waitFor();
 
   await page.getByRole('textbox', { name: 'Username / Email' }).focus();
   await page.keyboard.type('samira@example.com');
@@ -18,7 +20,7 @@ test('signs in, uses the side menu and signs out with the keyboard alone', async
   await page.getByText(/Invalid credentials/).waitFor();
   await press('Tab', 'Enter');
   await page.getByText(/Invalid credentials/).waitFor({ state: 'detached' });
-  await isFocused('Password');
+  await waitForFocus('Password');
   await press('Control+A');
   await page.keyboard.type('interpret');
   await press('Enter');
@@ -27,10 +29,10 @@ test('signs in, uses the side menu and signs out with the keyboard alone', async
   await press('Enter');
   await button(page, 'Log out').waitFor();
   await press('Tab', 'Tab');
-  await isFocused('My Bookings');
+  await waitForFocus('My Bookings');
   await press('Shift+Tab', 'Escape');
   await button(page, 'Log out').waitFor({ state: 'hidden' });
-  await isFocused('Menu');
+  await waitForFocus('Menu');
 
   // The list of accounts follows the user name in the tab order, and closes when it loses the
   // focus.
@@ -38,34 +40,35 @@ test('signs in, uses the side menu and signs out with the keyboard alone', async
   await button(page, 'Log out').press('Enter');
   await button(page, 'Username / Email').press('Enter');
   await press('Tab');
-  await isFocused('Samira Haddad, Interpreter');
+  await waitForFocus('Samira Haddad, Interpreter');
   await press('Tab', 'Tab', 'Tab');
-  await isFocused('Password');
+  await waitForFocus('Password');
   await button(page, 'Add account').waitFor({ state: 'detached' });
 });
 
 test('focuses the heading of an opened screen, and after going back the button that opened it', async () => {
   const { page } = device;
   await signIn(page, 'karin@example.com');
-  const waitForHeading = (name: string) => page.locator('h1:focus', { hasText: name }).waitFor();
+  const waitForFocusedHeading = (name: string) =>
+    page.locator('h1:focus', { hasText: name }).waitFor();
   await page.getByRole('tab', { name: 'My bookings' }).press('Enter');
-  await waitForHeading('My Bookings');
-  const booking = page.getByRole('button', { name: /^5 0 0 4/ });
+  await waitForFocusedHeading('My Bookings');
+  const booking = bookingCard(page, 5004);
   await booking.press('Enter');
-  await waitForHeading('Booking detail');
+  await waitForFocusedHeading('Booking detail');
   await button(page, 'Cancel booking').press('Enter');
   await page.getByRole('dialog', { name: 'Cancel booking' }).waitFor();
   await page.keyboard.press('Escape');
   await page.locator(':focus', { hasText: 'Cancel booking' }).waitFor();
   await button(page, 'Back').press('Enter');
-  await until(() => booking.evaluate((row) => row === document.activeElement));
+  await waitUntil(() => booking.evaluate((row) => row === document.activeElement));
 
   // The heading also gets the focus when the same screen is opened again.
   await button(page, 'Menu').press('Enter');
   await button(page, 'Profile').press('Enter');
   for (const _time of [1, 2]) {
     await button(page, 'Change password').press('Enter');
-    await waitForHeading('Change password');
+    await waitForFocusedHeading('Change password');
     await button(page, 'Back').press('Enter');
   }
 });
@@ -77,20 +80,22 @@ test('opens the menu of a booking and chooses its first entry with the Enter key
   await page.locator('[aria-haspopup="menu"]').first().press('Enter');
   await page.locator('[role="menuitem"]:focus', { hasText: 'View details' }).waitFor();
   await page.keyboard.press('Enter');
-  await page.getByRole('heading', { name: 'Booking detail' }).waitFor();
+  await waitForHeading(page, 'Booking detail');
 });
 
-test('moves the focus to the next control when the focused button disappears, and to the first missing field of a form', async () => {
+test('moves the focus to the next control when the focused button disappears', async () => {
   const { page } = device;
   await signIn(page, 'samira@example.com');
   await page.getByRole('tab', { name: 'Potential bookings' }).press('Enter');
   await button(page, 'OK').press('Enter');
   await page.locator(':focus', { hasText: 'Select language' }).waitFor();
+});
 
-  await device.reset();
-  await signIn(device.page, 'karin@example.com');
-  await device.page.getByRole('tab', { name: 'New booking' }).press('Enter');
-  await button(device.page, 'Create booking').press('Enter');
-  await device.page.keyboard.press('Tab');
-  await device.page.locator(':focus[aria-label^="Select language"]').waitFor();
+test('moves the focus to the first missing field after an incomplete form is submitted', async () => {
+  const { page } = device;
+  await signIn(page, 'karin@example.com');
+  await page.getByRole('tab', { name: 'New booking' }).press('Enter');
+  await button(page, 'Create booking').press('Enter');
+  await page.keyboard.press('Tab');
+  await page.locator(':focus[aria-label^="Select language"]').waitFor();
 });

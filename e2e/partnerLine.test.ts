@@ -4,8 +4,9 @@ import type { Page } from 'playwright-core';
 import { PARTNER_EXTENSION, SIP_PASSWORD } from '../dev-server/partnerLine.ts';
 import { appSettingsFor } from '../dev-server/settings.ts';
 import { run } from '../scripts/tools.mjs';
-import { button, setUpDevice, signIn, until } from './device.ts';
+import { setUpDevice } from './device.ts';
 import type { partner as Partner } from './partnerPage.ts';
+import { button, openTab, signIn, waitUntil } from './steps.ts';
 
 declare const partner: typeof Partner;
 declare const audioElements: HTMLAudioElement[];
@@ -33,7 +34,7 @@ async function openBrand(page: Page, brand: string) {
   await page.reload();
 }
 
-/** Records the audio elements of calls, to check their volume: they aren't part of the page. */
+/** Records the audio elements of calls, which aren't part of the page, to check their volume. */
 const recordAudioElements = (page: Page) =>
   page.addInitScript(() => {
     const created: HTMLAudioElement[] = [];
@@ -51,22 +52,21 @@ const recordAudioElements = (page: Page) =>
  * URL.
  */
 async function openPartner(): Promise<Page> {
-  const page = await device.openSecondUser();
+  const page = await device.openSecondDevice();
   await page.context().grantPermissions(['microphone']);
   await page.goto(new URL('/favicon.ico', page.url()).href);
   await page.addScriptTag({ path: BUNDLE });
-  const line = appSettingsFor(device.server.url).SIP_SOCKET_PATH;
-  const account = `sip:${PARTNER_EXTENSION}@sip.vantorel.example`;
-  await page.evaluate((details) => partner.register(...details), [
-    line,
-    account,
-    SIP_PASSWORD,
-  ] as const);
+  const account = {
+    url: appSettingsFor(device.server.url).SIP_SOCKET_PATH,
+    uri: `sip:${PARTNER_EXTENSION}@sip.vantorel.example`,
+    password: SIP_PASSWORD,
+  };
+  await page.evaluate((details) => partner.register(details), account);
   return page;
 }
 
 async function orderNow(page: Page, language: string) {
-  await page.getByRole('tab', { name: 'Emergency booking' }).click();
+  await openTab(page, 'Emergency booking');
   await page.getByRole('button', { name: /^Select language/ }).click();
   await page.getByRole('radio', { name: language }).click();
   await page.getByRole('button', { name: /^How long/ }).click();
@@ -87,15 +87,16 @@ const waitForCall = () => partnerPage.evaluate(() => partner.waitForCall());
 
 test('calls the partner if no interpreter accepts the booking', { timeout: 300_000 }, async () => {
   const { page: karin, server } = device;
-  const shown = (text: string) => karin.getByText(text, { exact: true }).last();
-  const control = (name: string, checked: boolean) =>
+  const text = (content: string) => karin.getByText(content, { exact: true }).last();
+  const toggle = (name: string, checked: boolean) =>
     karin.getByRole('switch', { name, checked }).last();
-  const ordered = () => server.data.bookings.at(-1)!;
-  /** Measures the audio energy that the partner receives within a second, to check who is heard. */
-  const receivedAudio = async () => {
-    const before = await partnerPage.evaluate(() => partner.receivedAudio());
+  const latestBooking = () => server.data.bookings.at(-1)!;
+  /** Returns the audio energy that the partner receives within a second. */
+  const measureAudio = async () => {
+    const getTotal = () => partnerPage.evaluate(() => partner.getReceivedAudio());
+    const before = await getTotal();
     await karin.waitForTimeout(1000);
-    return (await partnerPage.evaluate(() => partner.receivedAudio())) - before;
+    return (await getTotal()) - before;
   };
 
   partnerPage = await openPartner();
@@ -106,34 +107,34 @@ test('calls the partner if no interpreter accepts the booking', { timeout: 300_0
   await signIn(karin, 'karin@example.com');
 
   await orderNow(karin, 'Arabic');
-  assert.equal(await waitForCall(), `booking-${ordered().id}`);
-  await shown('Calling...').waitFor();
+  assert.equal(await waitForCall(), `booking-${latestBooking().id}`);
+  await text('Calling...').waitFor();
   // Stop the clock, because the message disappears after a second.
   await karin.clock.pauseAt(await karin.evaluate(() => Date.now() + 1000));
   await partnerPage.evaluate(() => partner.reject());
-  await shown('The line is busy').waitFor();
+  await text('The line is busy').waitFor();
   await karin.clock.resume();
-  await shown('The line is busy').waitFor({ state: 'detached' });
-  assert.equal(ordered().partner_interpreter, null);
+  await text('The line is busy').waitFor({ state: 'detached' });
+  assert.equal(latestBooking().partner_interpreter, null);
 
   await button(karin, 'Call again').click();
-  assert.equal(await waitForCall(), `booking-${ordered().id}`);
+  assert.equal(await waitForCall(), `booking-${latestBooking().id}`);
   await partnerPage.evaluate(() => partner.answer());
-  await shown('Connected').waitFor();
-  await until(async () => (await receivedAudio()) >= 0.01);
-  await until(() => karin.evaluate(() => audioElements.at(-1)!.currentTime));
+  await text('Connected').waitFor();
+  await waitUntil(async () => (await measureAudio()) >= 0.01);
+  await waitUntil(() => karin.evaluate(() => audioElements.at(-1)!.currentTime));
 
-  await control('Mute', false).click();
-  await control('Mute', true).waitFor();
+  await toggle('Mute', false).click();
+  await toggle('Mute', true).waitFor();
   // While muted, the partner receives almost nothing. Not exactly 0: on a busy machine, WebRTC
   // fills gaps with noise.
-  await until(async () => (await receivedAudio()) <= 0.001);
-  await control('Speaker', true).click();
-  await control('Speaker', false).waitFor();
+  await waitUntil(async () => (await measureAudio()) <= 0.001);
+  await toggle('Speaker', true).click();
+  await toggle('Speaker', false).waitFor();
   assert.ok(await karin.evaluate(() => audioElements.at(-1)!.volume < 1));
 
   await button(karin, 'Hang up').click();
-  await shown(PARTNER_EXTENSION).waitFor({ state: 'detached' });
+  await text(PARTNER_EXTENSION).waitFor({ state: 'detached' });
   assert.ok(await partnerPage.evaluate(() => partner.hasEnded()));
-  assert.equal(ordered().partner_interpreter?.name, 'Partner');
+  assert.equal(latestBooking().partner_interpreter?.name, 'Partner');
 });

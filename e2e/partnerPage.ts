@@ -7,14 +7,14 @@ let onCall: (call: RTCSession) => void = () => {};
 
 export const partner = {
   /** Signs in to the phone line. Resolves when the server has accepted the account. */
-  register: (url: string, uri: string, password: string) =>
-    new Promise<void>((registered) => {
+  register: ({ url, uri, password }: { url: string; uri: string; password: string }) =>
+    new Promise<void>((resolve) => {
       const client = new UA({ sockets: new WebSocketInterface(url), uri, password });
       client.on('newRTCSession', ({ session }: { session: RTCSession }) => {
         calls.push(session);
         onCall(session);
       });
-      client.on('registered', () => registered());
+      client.on('registered', () => resolve());
       client.start();
     }),
 
@@ -37,7 +37,7 @@ export const partner = {
   hasEnded: () => calls.at(-1)!.isEnded(),
 
   /** Total audio energy received so far. */
-  receivedAudio: async () => {
+  getReceivedAudio: async () => {
     const stats = await calls.at(-1)!.connection.getStats();
     let energy = 0;
     stats.forEach((each) => (energy += each.type === 'inbound-rtp' ? each.totalAudioEnergy : 0));

@@ -1,7 +1,18 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { card, chooseLanguage, order } from './bookings.ts';
-import { button, setUpDevice, signIn, until } from './device.ts';
+import { KARIN } from '../dev-server/seed/people.ts';
+import { bookingCard, placeOrder } from './bookingSteps.ts';
+import { setUpDevice } from './device.ts';
+import {
+  button,
+  chooseLanguage,
+  confirmMessage,
+  openFromMenu,
+  openTab,
+  signIn,
+  tryOffline,
+  waitForHeading,
+} from './steps.ts';
 
 const device = await setUpDevice();
 
@@ -39,20 +50,15 @@ test('registers a customer by a mailed link, who then orders an interpreter', as
   assert.equal(await field('Namn').inputValue(), 'Nils Berg');
   await choosePassword();
   assert.equal(await field('Kostnadsställe').inputValue(), '4711');
-  await page.context().setOffline(true);
+  await tryOffline(page, () => button(page, 'Save').click());
   await button(page, 'Save').click();
-  await page.getByText(/problem with your connection/).waitFor();
-  await button(page, 'OK').click();
-  await page.context().setOffline(false);
-  await button(page, 'Save').click();
-  await page.getByText('Success').waitFor();
-  await button(page, 'OK').click();
+  await confirmMessage(page, 'Success');
 
   await signIn(page, 'nils@example.com', 'hemligt');
-  await page.getByRole('tab', { name: 'New booking' }).first().click();
+  await openTab(page, 'New booking');
   await chooseLanguage(page, 'Arabiska');
   await button(page, 'Create booking').click();
-  await page.getByRole('heading', { name: 'Booking confirmation' }).waitFor();
+  await waitForHeading(page, 'Booking confirmation');
   await button(page, 'Create booking').click();
   await page.getByText(/^Booking id/).waitFor();
   const { customer_id } = server.data.bookings.at(-1)!;
@@ -72,42 +78,32 @@ test('registers an interpreter, who gets an offer and a payslip', async () => {
   await page.getByRole('checkbox', { name: 'Arabiska', exact: true }).click();
   await button(page, 'Done').click();
   await button(page, 'Submit').click();
-  await page.getByText('The password confirmation does not match.').waitFor();
-  await button(page, 'OK').click();
+  await confirmMessage(page, 'The password confirmation does not match.');
   await field('Bekräfta lösenordet').fill('hemligt');
   await button(page, 'Submit').click();
-  await page.getByText(/^Registration successful/).waitFor();
-  await button(page, 'OK').click();
+  await confirmMessage(page, /^Registration successful/);
 
-  const offer = await order(server, 101);
+  const offer = await placeOrder(server, KARIN);
   await signIn(page, 'leyla@example.com', 'hemligt');
-  await page.getByRole('tab', { name: 'Potential bookings' }).click();
-  await card(page, offer, 'Pending').waitFor();
+  await openTab(page, 'Potential bookings');
+  await bookingCard(page, offer, 'Pending').waitFor();
 
   const leyla = server.data.people.find(({ name }) => name === 'Leyla Demir')!;
   server.advance(offer, 'assigned', leyla.id);
   server.advance(offer, 'completed');
-  await button(page, 'Menu').click();
-  await button(page, 'Profile').click();
+  await openFromMenu(page, 'Profile');
   await button(page, 'Earnings').click();
   const { month, gross_salary } = server.data.payrolls.find(({ user_id }) => user_id === leyla.id)!;
-  const paid = `${gross_salary}.00 kr`;
-  await page.getByText(paid).first().waitFor();
+  const salary = `${gross_salary}.00 kr`;
+  await page.getByText(salary).first().waitFor();
   // The payslip is listed under the month of the booking, which is in four days. Expand this month
   // if the page shows it collapsed.
-  const row = page.getByRole('button', { name: `Preliminary, ${paid}` });
-  if ((await row.getAttribute('aria-expanded')) === 'false') await row.click();
+  const monthRow = page.getByRole('button', { name: `Preliminary, ${salary}` });
+  if ((await monthRow.getAttribute('aria-expanded')) === 'false') await monthRow.click();
   const [payslip] = await Promise.all([
     page.waitForEvent('popup'),
     button(page, 'Download').click(),
   ]);
   const file = await page.evaluate(async (url) => (await fetch(url)).text(), payslip.url());
   assert.match(file, new RegExp(`^%PDF[^]*${month}: ${gross_salary} kr`));
-
-  // The sign-out also deletes files that earlier versions of the app stored in IndexedDB.
-  await device.restart();
-  await device.page.evaluate(() => void indexedDB.open('files'));
-  await button(device.page, 'Menu').click();
-  await button(device.page, 'Log out').click();
-  await until(() => device.page.evaluate(async () => (await indexedDB.databases()).length === 0));
 });

@@ -35,41 +35,45 @@ type Options = {
 
 /** Serves the built web app. All paths without a file return index.html. */
 export async function serve(folder: string, { serverUrl = PLACEHOLDER_URL }: Options = {}) {
-  const [placeholder, host] = [PLACEHOLDER_URL, serverUrl].map((url) => new URL(url).host);
-  /** Compressed files by path, as a real web server would cache them. */
-  const compressed = new Map<string, Buffer>();
-  const compress = (file: string) => {
+  const compressedFiles = new Map<string, Buffer>();
+  function readCompressed(file: string) {
+    const cached = compressedFiles.get(file);
+    if (cached) return cached;
     // Read all files as Latin-1, which preserves every byte: some are fonts, not texts.
-    const content = () => readFileSync(file, 'latin1').replaceAll(placeholder, host);
-    const known = compressed.get(file) ?? gzipSync(Buffer.from(content(), 'latin1'));
-    compressed.set(file, known);
-    return known;
-  };
+    const content = readFileSync(file, 'latin1').replaceAll(
+      new URL(PLACEHOLDER_URL).host,
+      new URL(serverUrl).host,
+    );
+    const compressed = gzipSync(Buffer.from(content, 'latin1'));
+    compressedFiles.set(file, compressed);
+    return compressed;
+  }
 
   const server = createServer((request, response) => {
-    const requested = join(folder, pathOf(request.url));
-    const file = [requested, join(folder, 'index.html')].find(
-      (path) => existsSync(path) && statSync(path).isFile(),
-    );
+    const candidates = [join(folder, pathOf(request.url)), join(folder, 'index.html')];
+    const file = candidates.find((path) => existsSync(path) && statSync(path).isFile());
     if (!file) {
       response.writeHead(404).end();
       return;
     }
     // These file names contain a hash of the content, so browsers can cache the files forever.
-    if (/\/(_expo|assets)\//.test(file))
+    if (/\/(_expo|assets)\//.test(file)) {
       response.setHeader('Cache-Control', 'max-age=31536000, immutable');
+    }
     response.setHeader('Content-Type', types[extname(file)] ?? 'application/octet-stream');
     if (/\.(html|js|json|svg|ttf)$/.test(file)) {
       response.setHeader('Content-Encoding', 'gzip');
-      response.end(compress(file));
-    } else response.end(readFileSync(file));
+      response.end(readCompressed(file));
+    } else {
+      response.end(readFileSync(file));
+    }
   });
-  await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
   return {
     url: `http://127.0.0.1:${(server.address() as AddressInfo).port}/`,
     stop: () =>
-      new Promise<void>((done) => {
-        server.close(() => done());
+      new Promise<void>((resolve) => {
+        server.close(() => resolve());
         server.closeAllConnections();
       }),
   };

@@ -1,8 +1,8 @@
 import type { Attachment, Booking, TextTranslation, TimeSlot } from '../booking.ts';
 import type { Data } from '../data.ts';
 import { findById, nextId } from '../lists.ts';
-import { COMMON_LANGUAGE } from '../matching.ts';
 import { getFile } from '../routes/storage.ts';
+import { SWEDISH } from '../seed/languages.ts';
 
 type Body = Record<string, any>;
 
@@ -14,7 +14,7 @@ export const dueOf = ({ due, date, time }: Body): string => due ?? `${date} ${ti
  * send none: use Swedish.
  */
 export const targetLanguageOf = ({ type, to_language_id, toLanguages }: Body) =>
-  to_language_id ?? toLanguages?.[0]?.id ?? (type === 'convey' ? COMMON_LANGUAGE : undefined);
+  to_language_id ?? toLanguages?.[0]?.id ?? (type === 'convey' ? SWEDISH : undefined);
 
 /** Converts uploaded files to attachments. Existing attachments stay as they are. */
 export function toAttachments(

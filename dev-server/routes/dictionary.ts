@@ -1,8 +1,7 @@
 import type { Api } from '../api.ts';
 import { HttpError } from '../errors.ts';
+import { ARABIC, ENGLISH, POLISH, SOMALI } from '../seed/languages.ts';
 import { languages } from '../seed/reference.ts';
-
-const [ARABIC, ENGLISH, POLISH, SOMALI] = [3, 15, 51, 66];
 
 /**
  * Words with their translations by language id. Some translations are missing on purpose, because

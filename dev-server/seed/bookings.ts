@@ -9,9 +9,8 @@ import {
 } from '../booking.ts';
 import { daysFromToday, minutesFromNow, formatDateTime } from '../clock.ts';
 import { letterFile } from './files.ts';
-
-const [KARIN, MIKKEL, ASTRID, SAMIRA, YUSUF] = [101, 102, 103, 201, 202];
-const [ARABIC, DARI, POLISH, SOMALI, SWEDISH] = [3, 11, 51, 66, 72];
+import { ARABIC, DARI, POLISH, SOMALI, SWEDISH } from './languages.ts';
+import { ASTRID, KARIN, MIKKEL, SAMIRA, YUSUF } from './people.ts';
 
 const on = (days: number, clock: string) => formatDateTime(daysFromToday(days, clock));
 const inMinutes = (minutes: number) =>

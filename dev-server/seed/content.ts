@@ -3,8 +3,8 @@ import { formatDate, daysFromToday, minutesFromNow, formatDateTime } from '../cl
 import type { Data } from '../data.ts';
 import { createNotificationData } from '../notificationTypes.ts';
 import { letterFile, reportFile } from './files.ts';
+import { KARIN, MIKKEL, SAMIRA, YUSUF } from './people.ts';
 
-const [KARIN, MIKKEL, SAMIRA, YUSUF] = [101, 102, 201, 202];
 const on = (days: number, clock = '10:00') => formatDateTime(daysFromToday(days, clock));
 
 const month = (back: number) => {

@@ -5,18 +5,21 @@ interface Language {
   countries: string[];
 }
 
+/** Ids of the languages that the code names. */
+export const [ARABIC, DARI, ENGLISH, POLISH, SOMALI, SWEDISH] = [3, 11, 15, 51, 66, 72];
+
 /** Languages that the test users speak, and a few more. Their ids are fixed. */
 // oxfmt-ignore
 const known: Language[] = [
   { id: 1, name: 'Albanska', active: 1, countries: ['AL', 'XK'] },
-  { id: 3, name: 'Arabiska', active: 1, countries: ['SY', 'IQ', 'EG', 'MA'] },
-  { id: 11, name: 'Dari', active: 1, countries: ['AF'] },
-  { id: 15, name: 'Engelska', active: 1, countries: ['GB', 'US'] },
+  { id: ARABIC, name: 'Arabiska', active: 1, countries: ['SY', 'IQ', 'EG', 'MA'] },
+  { id: DARI, name: 'Dari', active: 1, countries: ['AF'] },
+  { id: ENGLISH, name: 'Engelska', active: 1, countries: ['GB', 'US'] },
   { id: 40, name: 'Mandarin / Kinesiska', active: 1, countries: ['CN', 'TW'] },
   { id: 49, name: 'Persiska', active: 1, countries: ['IR'] },
-  { id: 51, name: 'Polska', active: 1, countries: ['PL'] },
-  { id: 66, name: 'Somaliska', active: 1, countries: ['SO', 'DJ'] },
-  { id: 72, name: 'Svenska', active: 1, countries: ['SE', 'FI'] },
+  { id: POLISH, name: 'Polska', active: 1, countries: ['PL'] },
+  { id: SOMALI, name: 'Somaliska', active: 1, countries: ['SO', 'DJ'] },
+  { id: SWEDISH, name: 'Svenska', active: 1, countries: ['SE', 'FI'] },
   { id: 78, name: 'Tigrinja', active: 1, countries: ['ER', 'ET'] },
   { id: 82, name: 'Ukrainska', active: 1, countries: ['UA'] },
   { id: 99, name: 'Latin', active: 0, countries: [] },

@@ -1,6 +1,7 @@
 import { daysFromToday, minutesFromNow, formatDateTime } from '../clock.ts';
 import type { UntypedRecord } from '../data.ts';
 import { CUSTOMER_ROLE_ID, TRANSLATOR_ROLE_ID } from '../settings.ts';
+import { ARABIC, ENGLISH, SOMALI } from './languages.ts';
 
 /** A user with all related records that the profile can include. */
 export interface Person {
@@ -34,6 +35,10 @@ export interface Person {
 }
 
 export const PASSWORD = 'interpret';
+
+/** Ids of the test users. */
+export const [KARIN, MIKKEL, ASTRID] = [101, 102, 103];
+export const [SAMIRA, YUSUF] = [201, 202];
 
 const customerTemplates = [
   'booking_created',
@@ -190,7 +195,7 @@ export const createInterpreter = (start: Start, data: Record<string, unknown>) =
 // Interpreters have two ids, as on the real server: 201 as a user and 31 as an interpreter.
 export const seedPeople = (): Person[] => [
   createCustomer({
-    id: 101,
+    id: KARIN,
     username: 'karin',
     name: 'Karin Ekström',
     phone: '031-700 10 01',
@@ -200,7 +205,7 @@ export const seedPeople = (): Person[] => [
     survey: [survey()],
   }),
   createCustomer({
-    id: 102,
+    id: MIKKEL,
     username: 'mikkel',
     name: 'Mikkel Sørensen',
     phone: '031-700 10 02',
@@ -211,7 +216,7 @@ export const seedPeople = (): Person[] => [
     slider: [slider()],
   }),
   createCustomer({
-    id: 103,
+    id: ASTRID,
     username: 'astrid',
     name: 'Astrid Lindqvist',
     phone: '08-700 10 03',
@@ -234,15 +239,15 @@ export const seedPeople = (): Person[] => [
   }),
   createInterpreter(
     {
-      id: 201,
+      id: SAMIRA,
       username: 'samira',
       name: 'Samira Haddad',
       mobile: '070-174 06 11',
       gender: 'female',
       dob: '1988-02-03',
       languages: [
-        { id: 1, language_id: 3, name: 'Arabiska', level: { code: 'certified' } },
-        { id: 2, language_id: 15, name: 'Engelska', level: { code: 'non-certified' } },
+        { id: 1, language_id: ARABIC, name: 'Arabiska', level: { code: 'certified' } },
+        { id: 2, language_id: ENGLISH, name: 'Engelska', level: { code: 'non-certified' } },
       ],
       survey: [survey()],
     },
@@ -256,14 +261,16 @@ export const seedPeople = (): Person[] => [
   ),
   createInterpreter(
     {
-      id: 202,
+      id: YUSUF,
       username: 'yusuf',
       name: 'Yusuf Warsame',
       mobile: '070-174 06 12',
       gender: 'male',
       dob: '1974-11-21',
       city: 'Stockholm',
-      languages: [{ id: 3, language_id: 66, name: 'Somaliska', level: { code: 'non-certified' } }],
+      languages: [
+        { id: 3, language_id: SOMALI, name: 'Somaliska', level: { code: 'non-certified' } },
+      ],
     },
     {
       id: 32,

@@ -4,7 +4,7 @@ import { gzipSync } from 'node:zlib';
 import { chromium, type Browser, type BrowserContextOptions } from 'playwright-core';
 import { startDevServer } from '../../dev-server/index.ts';
 import { appSettingsFor } from '../../dev-server/settings.ts';
-import { button, signIn } from '../../e2e/device.ts';
+import { button, signIn } from '../../e2e/steps.ts';
 import { PLACEHOLDER_URL, serve } from '../../e2e/serve.ts';
 import { exportApp, treeShaking } from '../exportApp.ts';
 import { initialScripts } from '../bundleSize.ts';

@@ -1,0 +1,74 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import type { Locator, Page } from 'playwright-core';
+import { KARIN } from '../dev-server/seed/people.ts';
+import { acceptOffer, bookingCard } from './bookingSteps.ts';
+import { setUpDevice } from './device.ts';
+import { findOverlappingTexts } from './overlaps.ts';
+import { button, openTab, signIn, waitUntil } from './steps.ts';
+
+const device = await setUpDevice();
+
+test('renders no overlapping texts on the tabs of interpreters and customers', async () => {
+  const { page: samira } = device;
+  const karin = await device.openSecondDevice();
+  await signIn(karin, 'karin@example.com');
+  await signIn(samira, 'samira@example.com');
+  // Wait until the urgent message has finished moving the content down.
+  await button(samira, 'Close message').waitFor();
+
+  const findOverlapsOnTabs = async (page: Page, tabs: string[]) => {
+    const overlaps: string[] = [];
+    for (const tab of tabs) {
+      await openTab(page, tab);
+      overlaps.push(...(await findOverlappingTexts(page)).map((texts) => `${tab}: ${texts}`));
+    }
+    return overlaps;
+  };
+  const overlaps = await Promise.all([
+    findOverlapsOnTabs(samira, ['Potential bookings', 'My bookings', 'Notifications']),
+    findOverlapsOnTabs(karin, ['New booking', 'My bookings', 'Emergency booking']),
+  ]);
+  assert.deepEqual(overlaps.flat(), []);
+});
+
+test("shows the app in a phone-sized frame in a wide window, and removes a link's path from the URL", async () => {
+  const { page, server } = device;
+  server.data.tokens.set('from-the-admin-app', KARIN);
+  await page.setViewportSize({ width: 1300, height: 900 });
+  await page.goto(new URL('/login-as/from-the-admin-app', page.url()).href, {
+    waitUntil: 'commit',
+  });
+  const frame = page.frameLocator('#phone');
+  await frame.getByRole('button', { name: 'Yes' }).click();
+  await frame.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
+  assert.equal(new URL(page.url()).pathname, '/');
+});
+
+test('keeps buttons above the safe area at the bottom of the screen', async () => {
+  const { page } = device;
+  const SAFE_AREA = 48;
+  const developerTools = await page.context().newCDPSession(page);
+  await developerTools.send('Emulation.setSafeAreaInsetsOverride', {
+    insets: { bottom: SAFE_AREA },
+  });
+  const waitUntilAboveSafeArea = (element: Locator) =>
+    waitUntil(async () => {
+      const { y, height } = (await element.boundingBox())!;
+      return y + height <= page.viewportSize()!.height - SAFE_AREA;
+    });
+  const FLEXIBLE_OFFER = 5018;
+  await signIn(page, 'samira@example.com');
+  await openTab(page, 'Potential bookings');
+  // Check a sheet and a menu, which cover the tab bar, and then a screen without a tab bar.
+  await acceptOffer(page, FLEXIBLE_OFFER);
+  await waitUntilAboveSafeArea(button(page, 'Accept'));
+  await button(page, 'Close').click();
+  const viewMenu = button(page, 'View');
+  await viewMenu.evaluate((element) => element.scrollIntoView({ block: 'end' }));
+  await viewMenu.click();
+  await waitUntilAboveSafeArea(page.getByRole('menuitem').last());
+  await page.keyboard.press('Escape');
+  await bookingCard(page, FLEXIBLE_OFFER).click();
+  await waitUntilAboveSafeArea(button(page, 'Show time slots'));
+});
