@@ -56,14 +56,15 @@ const config: ExpoConfig = {
     ...nativePlugins(settings, permissionTexts.en, `${assets}/notification.png`),
     ['expo-splash-screen', { image: `${assets}/splash.png`, imageWidth: 120, backgroundColor }],
   ],
-  // In the web app, load modules that several later screens share with those screens, not with the
-  // login.
+  // On the web, keep modules that several later screens share out of the login's chunk. By default,
+  // they would be loaded with it.
   experiments: { chunking: { mode: 'granular' } },
   extra: {
     settings,
     logo: readLogo(edition),
     loginTexts: loginTexts(settings),
-    // Otherwise Expo's CLI takes src/app for the folder of Expo Router, and prints a warning.
+    // The app doesn't use Expo Router. Name a missing folder: otherwise, Expo's CLI takes src/app
+    // for the router's folder, and prints a warning.
     router: { root: 'app' },
   },
 };

@@ -20,7 +20,8 @@ const compiled = [
   'reselect',
 ];
 
-// The development server runs in the agency's time zone, which the app shows.
+// Set the agency's time zone for the development server. It can't do this itself here: in Jest, its
+// `process.env` is only a copy.
 process.env.TZ = 'Europe/Stockholm';
 
 module.exports = {

@@ -32,7 +32,8 @@ module.exports = (async () => {
     const isUnused = found.filePath === sipClient && !exp.extra.settings.SIP_SOCKET_PATH;
     if (isUnused) return { type: 'empty' };
     const subsetOf = (path) => {
-      // Native apps keep the full text fonts: their users don't download them.
+      // Only the web app uses reduced text fonts, because its users download them. Native apps
+      // contain the full fonts.
       const textFont = platform === 'web' ? letters.get(path) : undefined;
       return icons.get(path) ?? textFont ?? path;
     };

@@ -46,7 +46,7 @@ export interface Attachment {
   name: string;
   /** The key under which the file storage has the file. */
   path: string;
-  /** The file extension. */
+  /** The file extension, such as "pdf". */
   type: string;
   [field: string]: unknown;
 }
@@ -83,7 +83,7 @@ export interface TextTranslation {
 export interface TravelTime {
   id: number;
   traveled_by: 'transit' | 'driving' | 'bicycling' | 'walking';
-  /** In minutes. */
+  /** The travel time in minutes. */
   travel_time: number;
   travel_distance: number;
   comment: string;
@@ -101,7 +101,7 @@ export interface Booking {
   type: AppBooking['type'];
   status_id: number;
   due: string;
-  /** In minutes. */
+  /** The length of the session in minutes. */
   duration: number;
   from_language_id: number;
   to_language_id: number;
@@ -198,7 +198,6 @@ export const listStarts = ({ due, time_slots }: Booking) => [
 export const endOf = ({ due, duration }: Booking, start = due) =>
   formatDateTime(addMinutes(parseDateTime(start), duration));
 
-/** Negative after the start. */
 export const minutesUntilStart = ({ due }: Booking) =>
   (parseDateTime(due).getTime() - Date.now()) / 60_000;
 
@@ -209,7 +208,7 @@ export const lateCancellationHours = ({ type }: Booking) =>
 export const isLateToCancel = (booking: Booking) =>
   minutesUntilStart(booking) < lateCancellationHours(booking) * 60;
 
-/** The required fields. All others have defaults. */
+/** The fields that a new booking must have. All others have defaults. */
 type BookingStart = Partial<Booking> &
   Pick<
     Booking,

@@ -194,8 +194,8 @@ export function endBooking(
 }
 
 /**
- * Assigns a booking to an interpreter who has reserved it after their exclusive time. They get it
- * if no other interpreter can take it, or an hour before the start.
+ * Assigns a booking to the interpreter who has reserved it, if no other interpreter can take it or
+ * if it starts within an hour.
  */
 export function assignToReserver(context: ServerContext, booking: Booking) {
   const reserverId = booking.reserved_by.find((id) => !booking.rejected_by.includes(id));

@@ -43,7 +43,8 @@ export function addBodyParsers(server: FastifyInstance) {
         const form = (await response.formData()) as unknown as Iterable<[string, unknown]>;
         return Object.fromEntries(form);
       }
-      // Otherwise the body would be ignored instead of checked.
+      // Reject other content types: the routes would otherwise get an empty body and ignore what
+      // was sent.
       if (body.length) throw new HttpError(415, `Neither JSON nor a form: "${type}"`);
       return {};
     },

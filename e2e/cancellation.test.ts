@@ -53,7 +53,7 @@ test('replaces a cancelled booking by a message to be passed on', async () => {
   await page.getByText('Please add phone number').waitFor();
   await page.getByPlaceholder('Phone number').fill('+46 70 123 45 67');
   await button(page, 'Convey my message').click();
-  // Confirm that the message is to be passed on at once.
+  // Answer the question whether to pass the message on at once.
   await button(page, 'Yes').click();
   await confirmMessage(page, 'Convey message booking created');
 

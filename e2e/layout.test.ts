@@ -60,7 +60,8 @@ test('keeps buttons above the safe area at the bottom of the screen', async () =
   const FLEXIBLE_OFFER = 5018;
   await signIn(page, 'samira@example.com');
   await openTab(page, 'Potential bookings');
-  // Check a sheet and a menu, which cover the tab bar, and then a screen without a tab bar.
+  // Check a sheet and a menu, which cover the tab bar, and a screen without a tab bar: their lowest
+  // buttons are at the bottom of the screen.
   await acceptOffer(page, FLEXIBLE_OFFER);
   await waitUntilAboveSafeArea(button(page, 'Accept'));
   await button(page, 'Close').click();

@@ -111,7 +111,8 @@ test('changes only the edited fields of a booking', async () => {
   await page.getByText('Success').waitFor();
   assert.equal(booking.messages!.message, 'Ring på klockan');
   const { messages, updated_at } = booking;
-  // The form sends '' for any gender, which was null before.
+  // Ignore the gender: the booking had `null` for any gender, for which the form saves an empty
+  // text.
   const { gender } = original;
   assert.deepEqual({ ...booking, gender }, { ...original, messages, updated_at });
 });

@@ -35,7 +35,9 @@ export const findOverlappingTexts = (page: Page) =>
       return lines;
     }
 
-    /** Waits until the lines have stayed the same for 300 ms, without a loading indicator. */
+    /**
+     * Waits until the visible texts have stayed the same for 300 ms, without a loading indicator.
+     */
     async function waitForFinalLines() {
       let lines: Line[] = [];
       let unchangedRounds = 0;

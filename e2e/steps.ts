@@ -41,7 +41,10 @@ export const waitForHeading = (page: Page, name: string) =>
 
 export const waitForDashboard = (page: Page) => waitForHeading(page, 'Manage your tasks');
 
-/** Some screens have tabs of their own, which come after those of the tab bar. */
+/**
+ * Presses a tab of the tab bar. A screen can have its own tab of the same name, which comes later
+ * in the page.
+ */
 export const openTab = (page: Page, name: string) =>
   page.getByRole('tab', { name }).first().click();
 
@@ -97,7 +100,7 @@ export async function chooseDayOfNextMonth(page: Page, day: number) {
   const dayButton = page.getByRole('button', { name: new RegExp(` ${day} ${month}`) }).last();
   const monthButton = button(page, month);
   await dayButton.or(monthButton).first().waitFor();
-  // On the last day of a month, the calendar may already show the next month.
+  // Open the next month, unless the calendar already shows it, as on the last day of a month.
   if (!(await dayButton.count())) await monthButton.click();
   await dayButton.click();
 }

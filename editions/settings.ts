@@ -28,7 +28,7 @@ const table = {
   // The app shows the agency's local time, wherever the user is.
   AGENCY_TIME_ZONE: required,
 
-  // The server and its services
+  // Addresses of the server and of other services
   API_PATH: required,
   AUTH_API_PATH: required,
   CONFIG_API_PATH: required,
@@ -61,7 +61,7 @@ const table = {
   APPLE_STORE_ID: {},
   APPLE_COUNTRY_ORIGIN: {},
 
-  // Values that the server expects
+  // Fixed values that the app sends to the server
   TENANT_ID: required,
   GRANT_TYPE: required,
   CUSTOMER_ROLE_ID: required,
@@ -73,7 +73,8 @@ const table = {
   GENERAL_EMAIL: required,
   NEW_CUSTOMER_EMAIL: required,
   FINANCE_EMAIL: required,
-  // The number for "Call now", where users can't solve a problem in the app.
+  // The agency's phone number. "Call now" dials it, for example when it is too late to cancel a
+  // booking in the app.
   SMSNUMBER: { requiredForRelease: true },
   CUSTOMER_CONTACT: {},
   TRANSLATOR_CONTACT: {},
@@ -152,8 +153,8 @@ type Environment = Record<string, string | undefined>;
 const settingsTable = Object.entries(table) as [SettingName, Setting][];
 
 /**
- * Brands with texts, tabs and rules of their own. Every brand names one of them in `ENV`, to use
- * the same.
+ * The brands that have their own texts, tabs and rules. Each brand chooses one of these sets with
+ * the setting `ENV`.
  */
 const baseBrands: readonly string[] = [...configs, 'ZEBAPP'];
 
@@ -181,7 +182,7 @@ const fromEnvironment = (environment: Environment, name: SettingName) => {
 
 /** SVG paths: the sign in a box of 100 by 100, and the name of the brand. */
 export type Logo = {
-  /** A shape with `line` is drawn as a line of this width, any other is filled. */
+  /** With `line`, the shape is drawn as a line of this width. Otherwise it is filled. */
   sign: { tint: 'main' | 'accent'; d: string; line?: number }[];
   name: { width: number; height: number; d: string };
 };

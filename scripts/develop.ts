@@ -29,7 +29,7 @@ const app = spawn('expo', ['start', '--web', '--offline', '--port', String(port)
   ...toolOptions,
   env: {
     ...appSettingsFor(server.url),
-    // The links in mails begin with this URL: let them open the app.
+    // The links in the server's mails begin with `BASE_URL`: let them open this app.
     BASE_URL: url,
     ...process.env,
     EXPO_UNSTABLE_HEADLESS: '1',

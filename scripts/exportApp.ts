@@ -4,7 +4,7 @@ import { chosenEdition, missingForRelease, readEdition } from '../editions/setti
 import { fallbackTables } from '../src/i18n/fallbackTables.ts';
 import { offline, run } from './tools.mjs';
 
-// Expo reads settings from this file during the build, so read them here too.
+// Expo reads settings from `.env.local` during the build, so read them here too.
 if (existsSync('.env.local')) process.loadEnvFile('.env.local');
 
 type Options = {

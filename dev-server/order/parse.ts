@@ -6,7 +6,7 @@ import { SWEDISH } from '../seed/languages.ts';
 
 type Body = Record<string, any>;
 
-/** Changes send the start of the booking as `due`, orders as `date` and `time`. */
+/** A request to change a booking contains the start as `due`, an order as `date` and `time`. */
 export const dueOf = ({ due, date, time }: Body): string => due ?? `${date} ${time}`;
 
 /**

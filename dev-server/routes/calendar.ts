@@ -107,7 +107,7 @@ function addTemporaryAddressRoutes(api: Api) {
   });
 }
 
-/** When and where an interpreter works. */
+/** Routes for the interpreters' absences, working hours and temporary addresses. */
 export function addCalendarRoutes(api: Api) {
   addUnavailableTimeRoutes(api);
   addWeeklyScheduleRoutes(api);

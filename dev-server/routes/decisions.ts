@@ -55,7 +55,8 @@ function readChosenStart({ data, me, body, query }: RequestContext, booking: Boo
   );
   if (!slot) throw new HttpError(422, `The booking has no time slot "${body.time_slot}"`);
   if (Number(body.translator_id) !== me.id) throw new HttpError(422, 'You are not "translator_id"');
-  // The interpreter may withdraw from conflicting bookings: `acceptOffer` checks that.
+  // Accept a time that conflicts with the interpreter's other bookings: `acceptOffer` checks
+  // whether they withdraw from those.
   if (slot.reason && slot.reason !== 'booking_conflict') throw bookingRejection(slot.reason, query);
   return `${slot.date} ${slot.start_time}`;
 }
@@ -98,7 +99,7 @@ const lateCancellationError = (booking: Booking) => {
   return rejection([text], ['late_cancellation']);
 };
 
-/** Undefined if the customer can cancel a booking with this status. */
+/** Returns why the customer can't cancel the booking, or undefined if they can. */
 function findCancellationReason(booking: Booking): Reason | undefined {
   const { assigned, pending, to_be_planned, planned, offered, temporary_pending } = Status;
   const cancellable: number[] = [
@@ -172,7 +173,8 @@ export function addDecisionRoutes(api: Api) {
     const me = ensureInterpreter(context);
     const booking = findBooking(context);
     const reason = findRejectionReason(context.data, me, booking);
-    // Interpreters can also reject a booking after their exclusive time.
+    // An interpreter who had the offer to themselves, but didn't accept it in time, can still
+    // reject it.
     if (reason && reason !== 'exclusive_time_expired') throw bookingRejection(reason);
     booking.rejected_by.push(me.id);
     assignToReserver(api, booking);
@@ -201,7 +203,7 @@ export function addDecisionRoutes(api: Api) {
     return bookingResponse(context, booking);
   });
 
-  // `readRecipients` checks the fields.
+  // Accept any fields here: `readRecipients` rejects the unknown ones.
   api.on('POST', `${path}/cancel`, { body: 'any' }, (context) => {
     const { data, me, body, request } = context;
     if (!request.headers['content-type']?.startsWith('application/x-www-form-urlencoded')) {

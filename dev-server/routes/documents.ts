@@ -16,7 +16,7 @@ export function addDocumentRoutes(api: Api) {
   const filesPath = '/api/v3/core/users/:id/files';
   const photoPath = '/api/v3/core/users/:id/photo';
 
-  // Return the list itself, without `ok`: the app expects that for this request.
+  // The app expects a plain array in this response, without the usual `ok`.
   api.on('GET', filesPath, {}, (context) => {
     ensureOwnFiles(context);
     return findOwnDocuments(context);

@@ -75,7 +75,8 @@ function findShortages(order: Body) {
 /** Checks the first step of an order, before the customer enters the details. */
 function validateFirstStep({ data, me, body }: RequestContext) {
   const customer = findCustomer({ data, me }, body);
-  // Use placeholders for the fields of the next step. The app also uploads the files later.
+  // The customer enters the address and the video link in the next step, and the app uploads files
+  // even later: don't reject the order because they are missing.
   const order = { address: '-', video_url: '-', ...body, message_files: [], convey_files: [] };
   ensureNoErrors(validateOrder(data, order));
   ensureFutureStart(body);
@@ -88,7 +89,6 @@ function validateFirstStep({ data, me, body }: RequestContext) {
   };
 }
 
-/** Ordering one or several bookings. */
 export function addOrderRoutes(api: Api) {
   const path = '/api/v3/core/bookings';
   const seriesPath = '/api/v3/core/recurring-bookings';

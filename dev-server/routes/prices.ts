@@ -82,7 +82,6 @@ export function addPriceRoutes(api: Api) {
   );
   api.on('GET', `${path}/invoice/pdf`, { query: ['path'] }, (context) => {
     const { id, status_id } = findBooking(context);
-    // Must be JSON: otherwise the app would take the response for an invoice.
     if (!INVOICED_STATUSES.includes(status_id)) {
       throw new HttpError(404, 'There is no invoice yet.');
     }

@@ -20,7 +20,10 @@ import {
   municipalities,
 } from '../seed/reference.ts';
 
-/** True without an id: then, the user typed a name that isn't in the list. */
+/**
+ * Whether the id belongs to the name. Without an id, the name needn't be in the list: the user has
+ * typed it.
+ */
 const hasName = (list: { id: number; name: string }[], id: number | undefined, name: string) =>
   !id || findById(list, id)?.name === name;
 
@@ -50,7 +53,10 @@ const CUSTOMER_DATA = [
   'is_protected_identity',
 ];
 
-/** New customers register with a mailed link, or for payment by invoice. They can order at once. */
+/**
+ * Customers can register in two ways: with a link that the server mails to them, or without a link,
+ * if they pay by invoice. Both can then order at once.
+ */
 export function addRegistrationRoutes(api: Api) {
   const open = { access: 'public' } as const;
 

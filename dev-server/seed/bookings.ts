@@ -17,10 +17,10 @@ const inMinutes = (minutes: number) =>
   formatDateTime(minutesFromNow(minutes)).replace(/\d\d$/, '00');
 
 /**
- * Not before midnight: on the first day of a month, bookings of the day before can't be reported
- * any more.
+ * Stays within today: on the first day of a month, bookings of the day before can't be reported any
+ * more.
  */
-const earlier = (minutes: number) => [inMinutes(-minutes), on(0, '00:00')].toSorted()[1];
+const earlierToday = (minutes: number) => [inMinutes(-minutes), on(0, '00:00')].toSorted()[1];
 
 type More = Partial<Booking>;
 
@@ -125,8 +125,8 @@ const rows = (): Row[] => [
   ['physical', 'started', inMinutes(-50), 60, ARABIC, KARIN, SAMIRA, clinic, { pays_travel: true }],
   ['phone', 'assigned', inMinutes(90), 30, SOMALI, MIKKEL, YUSUF],
   ['video', 'assigned', inMinutes(180), 45, ARABIC, KARIN, SAMIRA, ownRoom],
-  ['physical', 'completed', earlier(240), 60, ARABIC, KARIN, SAMIRA, clinic, withSessionTime('01:00:00')],
-  ['phone', 'completed', earlier(300), 30, SOMALI, MIKKEL, YUSUF, { session_time: '00:30:00' }],
+  ['physical', 'completed', earlierToday(240), 60, ARABIC, KARIN, SAMIRA, clinic, withSessionTime('01:00:00')],
+  ['phone', 'completed', earlierToday(300), 30, SOMALI, MIKKEL, YUSUF, { session_time: '00:30:00' }],
   // The booked time is over, but the interpreter hasn't ended the session.
   ['phone', 'started', inMinutes(-90), 30, ARABIC, MIKKEL, SAMIRA, { is_immediate: true }],
 

@@ -192,7 +192,7 @@ export const createInterpreter = (start: Start, data: Record<string, unknown>) =
     interpreterTemplates,
   );
 
-// Interpreters have two ids, as on the real server: 201 as a user and 31 as an interpreter.
+// Interpreters have two ids, as on the real server: Samira is user 201 and interpreter 31.
 export const seedPeople = (): Person[] => [
   createCustomer({
     id: KARIN,

@@ -28,7 +28,6 @@ export const tenants = [
 ];
 
 export const municipalities = [
-  // Customers in Göteborg can ask for the price of a translation.
   { id: 1480, name: 'Göteborg', asking_price_enabled: true },
   { id: 180, name: 'Stockholm' },
   { id: 1280, name: 'Malmö' },

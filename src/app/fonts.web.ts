@@ -11,7 +11,8 @@ const loadFont = (name: string, file: unknown, isNeededNow: boolean) =>
     const font = new FontFace(name, `url("${file}")`);
     document.fonts.add(font);
     if (isNeededNow) void font.load();
-    // Other fonts load when a text uses them. If that fails, the text is waiting: retry at once.
+    // Fonts that aren't needed now load when a text uses them. If that fails, the text is already
+    // waiting for the font: retry at once.
     isNeededNow = true;
     await font.loaded.catch((error) => {
       document.fonts.delete(font);

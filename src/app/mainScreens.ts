@@ -4,7 +4,7 @@
  */
 import '@/store';
 
-// The language picker of the login screen.
+// The login screen lazy-loads this picker for its language setting.
 export { SinglePicker } from '@/components/forms/pickers';
 // Loaded early: this modal shows that the connection is lost, and couldn't be loaded then.
 export { NotificationModal as notificationModal } from '@/components/overlays/NotificationModal';
@@ -27,7 +27,7 @@ export * as startUp from './startUp';
 export { TabBar } from './TabBar';
 
 /**
- * Loads the other screens. Only import them here: any other import would make their chunk repeat
- * modules of this one.
+ * Loads the other screens. Don't import them elsewhere: the bundler would copy modules of the main
+ * screens into their chunk.
  */
 export const fetchOtherScreens = () => import('./otherScreens');

@@ -262,8 +262,8 @@ const overlays = () => [
   // Signed-in users can also open the password screens. Closing one of them returns to the previous
   // scene.
   ...passwordScreens(),
-  // Push notifications open these scenes over the current one, which may be a form that the user is
-  // filling in.
+  // Listed here as well, so that a push notification can open these scenes over the current one.
+  // The user may be filling in a form there, which stays open.
   thread(),
   replyToIssue(),
   surveys(),

@@ -22,7 +22,8 @@ let booking: Booking;
 const go = (step: () => unknown) => act(async () => void (await step()));
 const renderApp = () => render(<AppScenes />, session.store);
 beforeEach(async () => {
-  // Test as Android: on iOS, a test that starts deep in a stack can't render the swipe back.
+  // Test as Android: on iOS, the gesture for going back can't be rendered if a test starts several
+  // scenes deep.
   jest.replaceProperty(Platform, 'OS', 'android');
   booking = await BookingApi.getBookingById(5036);
   await renderApp();

@@ -322,7 +322,7 @@ const namesByModule = {
     'PROJECT_SET_BOOKING_TYPES',
     'PROJECT_SET_CUSTOMER_TYPES',
   ],
-  /** Ratings after a booking. */
+  /** The user's ratings of interpreters or customers after a booking. */
   feedbacks: ['FEEDBACK_SET_LOADING', 'FEEDBACK_SET_ACCEPTED', 'FEEDBACK_SEND_FEEDBACK'],
   blogs: [
     'BLOG_SET_LOADING',
@@ -367,7 +367,7 @@ const namesByModule = {
     'NOTIFICATION_MARK_AS_READ',
     'MARK_AS_READ_INBOX',
   ],
-  /** The schedules of interpreters. */
+  /** The hours at which an interpreter is available for bookings. */
   availableTime: [
     'AVAILABLETIME_GET_AVAILABLE_TIME',
     'AVAILABLETIME_SET_DATA',

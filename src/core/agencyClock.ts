@@ -33,7 +33,7 @@ const hasZone = /:\d\d.*(z|[+-]\d\d:?\d\d)$/i;
 type ParseConfig = { date?: unknown; utc?: boolean; args?: ArrayLike<unknown> };
 type DayjsInternals = {
   parse: (config: ParseConfig) => void;
-  /** dayjs passes "s" for its own calculations, which need the local time. */
+  /** dayjs itself calls `toDate('s')` for its calculations, which need the local time. */
   toDate: (isInternal?: 's') => Date;
 };
 
@@ -52,7 +52,8 @@ export const agencyClock: PluginFunc = (_option, { prototype }, createDate) => {
   // Store local times as UTC dates, which have no clock changes.
   internals.parse = function (config) {
     const { date, utc } = config;
-    // dayjs sets `utc` when it copies its own objects. Their time has already been converted.
+    // dayjs sets `utc` when it copies its own objects, which already contain the agency's local
+    // time.
     if (utc !== undefined) return parse.call(this, config);
     const isMoment = date === undefined || typeof date === 'number' || date instanceof Date;
     const isZoned = typeof date === 'string' && hasZone.test(date);

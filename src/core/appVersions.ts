@@ -11,8 +11,8 @@ const parseVersion = (version: string) => {
 const WEIGHTS = [100, 10, 1];
 
 /**
- * How much newer the version in the store is than the installed one. 0: up to date. 1: a new patch
- * version. More: the user should update.
+ * How far the installed version is behind the one in the store: 100 for each major version, 10 for
+ * each minor and 1 for each patch version. Only the first number that differs counts.
  */
 export const compareVersions = (store: string, running: string): number => {
   const [published, installed] = [parseVersion(store), parseVersion(running)];

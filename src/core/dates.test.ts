@@ -23,7 +23,7 @@ test.each([
 ])('for a period from "%s" to "%s", returns %i days', (from, until, count) => {
   const days = daysOf(from, until);
   expect(days).toHaveLength(count);
-  // Endless periods are cut to five years, which begin last year.
+  // An endless period is limited to five years, starting with last year.
   if (count > 3) expect(days[0].year()).toBe(dayjs().year() - 1);
 });
 

@@ -1,7 +1,7 @@
 // Screen readers read 123 as "one hundred and twenty-three". These functions make them read single
 // digits, for example of booking numbers.
 
-/** Separates all characters of a number. */
+/** Separates all digits of a number, such as the id of a booking. */
 export const splitTextFoVoiceOver = (value: number | string | null | undefined, suffix = '') =>
   value ? [...String(value)].join(typeof value === 'number' ? ' ' : ',') + suffix : '';
 

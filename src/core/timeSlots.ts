@@ -10,7 +10,9 @@ const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
 const SLOT = 30 * MINUTE;
 
-/** "HH:mm:ss", also for times on the next day. */
+/**
+ * Formats seconds since midnight as "HH:mm:ss". After 24 hours, the time starts again at 00:00:00.
+ */
 const timeOfDay = (seconds: number) =>
   [Math.floor(seconds / HOUR) % 24, Math.floor(seconds / MINUTE) % 60, seconds % MINUTE]
     .map((part) => String(part).padStart(2, '0'))
@@ -28,7 +30,7 @@ const durationLabel = (seconds: number) => {
 const slotsIn = ({ start_time, end_time }: TimeWindow) => {
   const windowStart = secondsOf(start_time);
   let windowEnd = secondsOf(end_time);
-  // The window can end at midnight or on the next day.
+  // If the window ends at midnight or on the next day, add a day to its end.
   if (windowEnd < windowStart || windowEnd === 0) windowEnd += DAY;
   const slots = [];
   for (let start = windowStart; start < windowEnd; start += SLOT) {

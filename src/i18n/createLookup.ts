@@ -7,8 +7,8 @@ export type LookUp = (key: string, language: string) => string | undefined;
 export type Tables = { [Name in TableName]?: Table };
 
 /**
- * Creates the lookup for a brand. It expects languages as the codes that users choose from, such as
- * "ger".
+ * Creates the function that finds the texts of a brand. Its `language` is one of the app's own
+ * codes, such as "ger" for German.
  */
 export function createLookup(settings: Settings, tables: Tables): LookUp {
   /** Tables are large, so each is built when it is first used. */

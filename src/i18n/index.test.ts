@@ -5,7 +5,7 @@ jest.mock('expo-localization', () => ({ getLocales: () => [{ languageTag: mockLo
 
 const user = { language: 'sv' };
 
-/** The lookup belongs to one brand, so load the module again for each brand. */
+/** The module reads the settings of one brand when it is loaded: load it again for each brand. */
 function loadTexts(settings: Settings, withStore = true): typeof import('.') {
   let lookup!: typeof import('.');
   jest.isolateModules(() => {

@@ -66,7 +66,7 @@ export function showAlert(
   const show = () => {
     if (!isClosed) Alert.alert(title, message, alertButtons, options);
   };
-  // iOS and Android don't show a dialog that is opened while the app is in the background.
+  // Wait until the app is in the foreground: in the background, iOS and Android show no dialogs.
   if (AppState.currentState !== 'background') return show();
   const unsubscribe = onForeground(() => {
     unsubscribe();

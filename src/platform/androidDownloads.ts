@@ -14,8 +14,8 @@ export async function addToDownloads(
   const isOldAndroid = Number(Platform.Version) < 29;
   if (isOldAndroid && !(await askPermissions(['WRITE_EXTERNAL_STORAGE'])))
     throw new Error('The user has refused access to the Download folder');
-  // Start the folder with a slash on old versions: there, `react-native-blob-util` appends it to
-  // the Download folder without one.
+  // Before Android 10, start the folder with a slash: `react-native-blob-util` appends it to the
+  // path of the Download folder without a separator.
   const parentFolder = isOldAndroid ? `/${folder}` : folder;
   const mimeType = typeOf(name) ?? (file.type || 'application/octet-stream');
   const entry = { name, parentFolder, mimeType };

@@ -44,7 +44,10 @@ export function onBackKey(handler: () => boolean): () => void {
   return () => void handlers.splice(handlers.indexOf(handler), 1);
 }
 
-/** Adds a history entry. Call it when the app shows something new. */
+/**
+ * Adds an entry to the browser's history. Call this when a screen or dialog opens, so that the back
+ * button closes it.
+ */
 export function pushHistoryEntry(): void {
   if (!hasUserGesture) return;
   hasUserGesture = false;

@@ -48,8 +48,8 @@ export async function findEvents(from: Date, to: Date): Promise<DeviceEvent[]> {
   return Calendar.listEvents(ids, from, to);
 }
 
-// `listEvents` returns native objects without the methods of this class, so borrow them. The native
-// methods with the same names need more arguments on Android.
+// On Android, the native `update` and `delete` of the events from `listEvents` need more arguments:
+// use the methods of Expo's class instead.
 const { update, delete: remove } = Calendar.ExpoCalendarEvent.prototype;
 
 /** Saves an event and returns its id. Without `alarms`, the event keeps its reminders. */

@@ -15,7 +15,7 @@ export function openCallSound(connection: RTCPeerConnection): CallSound {
     speaker: true,
     setSpeaker(isOn) {
       player.volume = isOn ? 1 : LOW_VOLUME;
-      // iOS Safari ignores `volume`: only the phone's buttons change it.
+      // Returns the actual state: iOS Safari ignores `volume`, so the speaker stays on.
       return player.volume === 1;
     },
     close() {

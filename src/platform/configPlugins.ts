@@ -29,7 +29,8 @@ export const blockedPermissions = ['SYSTEM_ALERT_WINDOW'];
 export const infoPlist = ({ SIP_SOCKET_PATH }: NativeSettings, texts: PermissionTexts) => ({
   // Web views can only open links with the schemes in this list.
   LSApplicationQueriesSchemes: ['mailto', 'tel'],
-  // Needed because iOS offers to save pictures from its file viewer and from web views.
+  // iOS shows this text when the user saves a picture from its file viewer or a web view. Without
+  // the text, the app would crash.
   NSPhotoLibraryAddUsageDescription: texts.savedPhotos,
   // White icons in the status bar while the app starts. Later, the app sets their colour itself.
   UIStatusBarStyle: 'UIStatusBarStyleLightContent',

@@ -6,8 +6,8 @@ import { type CrashOptions, reporterOptions } from './crashOptions';
 export function start(options: CrashOptions): void {
   Sentry.init({
     ...reporterOptions(options),
-    // On iOS, native crash reports skip `beforeBreadcrumb`. Network breadcrumbs would contain URLs
-    // with their queries.
+    // Native crash reports on iOS skip `beforeBreadcrumb`, which removes the queries from URLs. So
+    // leave network requests out of all reports.
     enableNetworkBreadcrumbs: false,
   });
 }

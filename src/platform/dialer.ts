@@ -12,8 +12,8 @@ export async function dial(number: string): Promise<void> {
 const isCode = (number: string) => /[*#]/.test(number);
 
 /**
- * Calls a number without opening the dialer, except for codes. Android needs the permission for
- * this; iOS asks the user to confirm.
+ * Calls a number without opening the dialer. Android needs the permission `CALL_PHONE` for this;
+ * iOS asks the user to confirm. Numbers with * or # still open the dialer.
  */
 export async function callNow(number: string): Promise<void> {
   if (Platform.OS !== 'android' || isCode(number)) return dial(number);

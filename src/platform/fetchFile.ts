@@ -40,7 +40,8 @@ async function request(url: string, options: FileRequest) {
     }
     return { response, bytes: concatenate(parts) };
   } catch (cause) {
-    // The message is empty because those of the system aren't translated. `cause` has the details.
+    // Leave the message empty, because the system's error messages aren't translated. `cause` has
+    // the details.
     throw new Error('', { cause });
   } finally {
     idleTimeout.stop();

@@ -55,7 +55,8 @@ test('returns the body of an error response', async () => {
   expect(response.status).toBe(404);
   expect(response.headers['x-kind']).toBe('file');
   expect(response.json()).toEqual({ message: 'gone' });
-  // Without a response, the message is empty: the app shows its own, translated one.
+  // If the server can't be reached, the error has no message: the app shows a translated one
+  // instead.
   await expect(files.fetchFile('http://localhost:1')).rejects.toMatchObject({ message: '' });
 });
 

@@ -64,7 +64,7 @@ export async function remove(path: string): Promise<void> {
     if (name === path || name.startsWith(`${path}/`)) files.delete(name);
 }
 
-/** Also removes the downloads: these are only copies of the files that the browser has saved. */
+/** Also removes the copies of downloads: the browser has already saved the files themselves. */
 export async function clearDocumentCache(): Promise<void> {
   files.clear();
   try {

@@ -22,8 +22,8 @@ export async function openLink(url: string): Promise<void> {
 }
 
 /**
- * Whether `openLink` also works without a press just before, for example after a request. Browsers
- * block this.
+ * Whether the app can open a link without a press by the user, for example when a response arrives.
+ * Browsers block this.
  */
 export const canOpenWithoutGesture: boolean = true;
 

@@ -64,8 +64,8 @@ export async function openLink(url: string): Promise<void> {
 export const canOpenWithoutGesture = false;
 
 /**
- * Always fails: browsers can't check whether an app is installed. If it isn't, some would leave the
- * page and show an error.
+ * Always fails: browsers can't check whether an app is installed, and some replace the page by an
+ * error if they open the URL of a missing app.
  */
 export const openOtherApp: typeof openLink = () =>
   Promise.reject(new Error('A page can not tell whether an app is there'));

@@ -1,6 +1,6 @@
 import * as Location from 'expo-location';
 
-/** "always" also covers the app in the background. */
+/** "always" lets the app read the location in the background as well. */
 export type LocationPermissionKind = 'always' | 'whenInUse';
 export type LocationPermission = 'authorized' | 'denied';
 

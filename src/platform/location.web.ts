@@ -23,7 +23,7 @@ export async function checkLocationPermission(
   return state === 'granted' ? 'authorized' : 'denied';
 }
 
-/** Requests a position, as this makes the browser ask the user. */
+/** Requests a position, because this makes the browser ask the user for the permission. */
 export function askLocationPermission(_kind: LocationPermissionKind): Promise<LocationPermission> {
   return new Promise((resolve) => {
     navigator.geolocation.getCurrentPosition(

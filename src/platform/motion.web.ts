@@ -1,2 +1,2 @@
-/** Replaces `react-native-reanimated`, which is larger than the rest of the web app. */
+/** Used instead of `react-native-reanimated`, which would make the web app much larger. */
 export const useReducedMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches;

@@ -20,7 +20,9 @@ const partKeysOf = (key: string, item: string | null) =>
       )
     : [];
 
-/** The keys of an item's parts. An item that can't be read has none. */
+/**
+ * The keys of the parts of a long text. Empty if the text is stored as one item, or can't be read.
+ */
 const findPartKeys = async (key: string) =>
   partKeysOf(key, await AsyncStorage.getItem(key).catch(() => null));
 

@@ -15,7 +15,7 @@ async function appStoreVersion({ appleStoreId, country }: StoreListing) {
   return results?.[0]?.version;
 }
 
-/** Google Play has no API for this, but the app's page contains the version. */
+/** Google Play has no API for the version, but the app's page contains it. */
 async function playStoreVersion() {
   const query = new URLSearchParams({ id: packageName(), hl: 'en' });
   const page = await fetch(`https://play.google.com/store/apps/details?${query}`);

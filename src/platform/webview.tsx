@@ -39,9 +39,9 @@ export interface WebViewProps {
 }
 
 /**
- * On Android, every page in a web view can use the camera and the microphone once the app has the
- * permission, and the web view can't prevent this. So the functions are removed from the page:
- * before it loads, and again afterwards, in case the first time was too early.
+ * On Android, a permission of the app for camera and microphone also applies to every page in a web
+ * view. This script removes the functions for them from the page. It runs before the page loads,
+ * and again afterwards, in case the first time was too early.
  */
 const BLOCK_MEDIA = `
   for (const { prototype } of [window.Navigator, window.MediaDevices].filter(Boolean))

@@ -49,7 +49,7 @@ const untestedActions: ActionType[] = [
 
 const open = (type: ActionType) => openForm(type, testedActions[type]!);
 
-/** The lists of bookings and the calendar in a short form. */
+/** The lists of bookings and the calendar, reduced to the fields that the tests compare. */
 const shownLists = () => {
   const { bookings, calendar } = session.store.getState();
   const { myBookings, potentialBookings: offers, historyBookings } = bookings;
@@ -121,8 +121,8 @@ describe.each(Object.keys(testedActions) as ActionType[])('%s', (type) => {
     expect([shownOutcomes(), openScenes(), shownSpinners()]).toEqual([[], scenes, []]);
   });
 
-  // A repeated request to submit a translation again counts as a new one, and notifies the
-  // interpreter.
+  // With this action, the customer asks the interpreter to submit the files again. The server can't
+  // tell a retry from a new request, and notifies the interpreter each time.
   if (type === 'REQUEST_RESUBMIT_FILE') return;
 
   test('saves once when the response was lost and the user tries again', async () => {
@@ -161,7 +161,8 @@ const corrections: Partial<Record<ActionType, (payload: any) => object>> = {
 test.each(Object.keys(corrections) as ActionType[])(
   '%s: saves the correction of an attempt without a response, or keeps the form open',
   async (type) => {
-    // The server also counts a correction as a change of the journey.
+    // The server counts how often a travel report was changed. A retry with a correction counts as
+    // one more change, so ignore this counter.
     const saved = () =>
       serverData().map((each) => each.replace(/"travel_time_update_counter":\d/, ''));
     const correct = (action: any) => ({ ...action, payload: corrections[type]!(action.payload) });

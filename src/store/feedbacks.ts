@@ -126,7 +126,8 @@ function* sendAll({ booking, params }: Review) {
       );
     }
   } catch (failure) {
-    // If the feedback itself is saved, a retry only sends the rest.
+    // After a failed block or no-show report, check whether the feedback itself is saved. A retry
+    // then only sends what has failed.
     const saved = yield* fetchForAccount(settled(fetchOwnFeedback), booking.id);
     if (saved.ok && saved.data) {
       const { rating } = saved.data;

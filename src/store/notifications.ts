@@ -248,7 +248,7 @@ const listSagas = ignoreErrors({
     let isAdded = false;
     try {
       const response = yield* fetchForAccount(getNewest, type);
-      // The response only has the latest notification, so its page information is useless.
+      // Keep the page information of the list: the response only contains the latest notification.
       const { meta } = AppStore.getState().notifications;
       yield* mergeList({ ...response, meta }, (current, fetched) => [
         ...fetched,

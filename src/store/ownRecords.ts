@@ -29,7 +29,7 @@ type Options<Stored extends { id: number }, Body extends object> = {
     onChange?: ActionType;
     /** The spinner for changes. */
     setLoading: ActionType;
-    /** The spinner for loading. */
+    /** Shows or hides the spinner while the records are loading. */
     setFetching: ActionType;
   };
   requests: {

@@ -51,7 +51,10 @@ export const TranslatorLevelStorage = {
   getTranslatorLevels: levels.get,
 };
 
-/** The third and fourth level are for law and health, but forms list health first. */
+/**
+ * The server lists the interpreter levels for law before those for health, but forms show health
+ * first.
+ */
 const swapLevels = ([first, second, third, fourth, ...rest]: TranslatorLevel[]) =>
   fourth ? [first, second, fourth, third, ...rest] : [first, second, third].filter(Boolean);
 
@@ -74,9 +77,8 @@ export const TranslatorService = {
     return levels;
   }),
 
-  /** `ids` are joined by commas. */
-  getTranslatorsByIds: parsed(async (ids: string): Promise<Person[]> => {
-    const query = `all=true&fields[users]=id,name&filter[id]=${ids}`;
+  getTranslatorsByIds: parsed(async (commaSeparatedIds: string): Promise<Person[]> => {
+    const query = `all=true&fields[users]=id,name&filter[id]=${commaSeparatedIds}`;
     const { data } = await authorised.get(`${ApiEndpoints.translatorsAll}?${query}`);
     return recordsIn<Person>(data?.translators, 'name');
   }),
@@ -184,7 +186,7 @@ const sagas = ignoreErrors({
     'CUSTOMERS_SET_CUSTOMERS',
   ),
 
-  // `.every`: several forms may be waiting for their callbacks.
+  // With `.every`, a new request doesn't cancel the previous one: each form gets its callback.
   *'TRANSLATORS_GET_TRANSLATOR_LEVELS.every'({ payload }) {
     const data = yield* withSpinner('TRANSLATORS_SET_LOADING', loadVisibleLevels());
     yield put({ type: 'TRANSLATORS_SET_TRANSLATOR_LEVELS', data });

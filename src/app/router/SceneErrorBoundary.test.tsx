@@ -5,7 +5,7 @@ import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
 import { SceneErrorBoundary } from './SceneErrorBoundary';
 
-// Use fake timers: the frame requests urgent news after a second.
+// Stop the timer of the screen's frame, which would request urgent news after a second.
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 

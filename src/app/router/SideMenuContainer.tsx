@@ -27,7 +27,7 @@ export function SideMenuContainer({ children }: { children: ReactNode }) {
 
 const styles = StyleSheet.create({
   menu: { flex: 1, outlineStyle: 'solid', outlineColor: 'transparent' },
-  // On the web, `aria-hidden` doesn't keep the keyboard away. On native it is enough, and the menu
-  // must be visible while a swipe opens it.
+  // In browsers, the Tab key reaches buttons despite `aria-hidden`, so the closed menu must be
+  // hidden. Native apps keep it visible, because a swipe can open it.
   closedMenu: Platform.select({ web: { visibility: 'hidden' } as object, default: {} }),
 });

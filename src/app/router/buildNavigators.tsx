@@ -68,7 +68,8 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
             screenOptions={() => ({
               headerShown: false,
               drawerType: 'front',
-              // Limit the width of the menu: browser windows can be narrower.
+              // A browser window can be narrower than the menu: limit the menu to the width of the
+              // window.
               drawerStyle: { width: frame.drawerWidth, maxWidth: '100%' },
               overlayAccessibilityLabel: get('CLOSE'),
               swipeEnabled: !isLocked,

@@ -15,7 +15,6 @@ const subscribe = (listener: () => void) => {
   return () => listeners.delete(listener);
 };
 
-/** The scene in front. Re-renders the tab bar and the side menu when it changes. */
 export const useCurrentScene = () => useSyncExternalStore(subscribe, () => current);
 
 export const isDrawerLocked = () => current.locksDrawer;

@@ -28,7 +28,9 @@ export function toNestedRoute(
 export const idsIn = (params: object = {}) =>
   Object.values(params).flatMap((value) => value?.id ?? []);
 
-/** Opens the scene at the end of this path, which begins in an open container. */
+/**
+ * Opens the last scene of `path`, which begins in a container that is already open, such as a tab.
+ */
 export function openRoute(
   { scene: container, state }: OpenContainer,
   path: Scene[],

@@ -81,6 +81,6 @@ export const fontSizeForLabel = (
 ) => Math.min(size, width / longestWordWidth(label, weight));
 
 const styles = StyleSheet.create({
-  // Without `maxWidth`, a long word overflows a parent that centres it (browsers).
+  // In browsers, a long word would overflow a parent that centres the text.
   text: { maxWidth: '100%', fontFamily: theme.fonts.regular },
 });

@@ -4,5 +4,8 @@ export const recordPress = () => {
   wasPressed = true;
 };
 
-/** Whether anything was pressed since the app started. */
+/**
+ * Whether the user has pressed anything since the app started. Before that, there are no double
+ * taps to guard against.
+ */
 export const hasPressed = () => wasPressed;

@@ -27,7 +27,7 @@ export const isMarkup = (text: string) =>
 const parseText = (text: string) =>
   parseHtml(isMarkup(text) ? text : text.replace(/</g, '&lt;').replace(/\r?\n/g, '<br>'));
 
-/** Also removes hidden elements, and spaces at the start of lines. */
+/** Parses a text without its hidden elements, and without spaces at the start of lines. */
 export function parseVisible(text: string): Node[] {
   let isLineStart = true;
   const tidy = (nodes: Node[]): Node[] =>

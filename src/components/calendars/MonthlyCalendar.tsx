@@ -11,9 +11,12 @@ import { MonthGrid, type MarkedDates } from './MonthGrid';
 
 type Props = CalendarProps & {
   markedDates: MarkedDates;
-  /** Shows buttons for unavailable and available times, and for `sync`. */
+  /**
+   * Shows the buttons that add unavailable and available times, and the one that switches `sync` on
+   * or off.
+   */
   showButtons?: boolean;
-  /** True while bookings are copied to the device's calendar. */
+  /** Whether the app copies the interpreter's bookings to the device's calendar. */
   sync?: boolean;
   addUnavailableTime?: () => void;
   syncWithNativeCalender?: () => void;

@@ -50,7 +50,6 @@ export const CallPanel = ({ call, line, calledParty = '' }: Props) => {
   );
 };
 
-/** The buttons change when the phone line reports the new state of the call. */
 const CallControls = ({ call, line }: ControlsProps) => {
   const isConnected = callPhase(call) === 'connected';
   const run = (control: 'useSpeaker' | 'useEarpiece' | 'mute' | 'unmute' | 'hangUp') => () => {

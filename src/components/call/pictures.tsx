@@ -4,8 +4,6 @@ import { theme } from '@/core/theme';
 
 const { dark, lightPrimary, primary, secondary, white } = theme.colors;
 
-// The pictures in this file are for light backgrounds.
-
 export const ConfirmingBookingPicture = (props: SvgProps) => (
   <Svg viewBox="0 0 262 205" preserveAspectRatio="xMidYMid slice" aria-hidden {...props}>
     <Path
@@ -121,7 +119,7 @@ export const CallingPersonPicture = (props: SvgProps) => {
 };
 
 type Props = {
-  /** The position of the chin. */
+  /** The position of the person's chin in the picture. */
   x: number;
   y: number;
   scale?: number;

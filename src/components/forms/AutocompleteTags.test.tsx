@@ -7,7 +7,7 @@ import { Button } from '../basics/Button';
 import { render } from '../testing/render';
 import { AutocompleteTags, type TagFieldHandle } from './AutocompleteTags';
 
-// Jest's mock of a native method, called when a field is focused.
+// Jest's mock of `focus()`, which all native components share.
 const { focus } = require('@react-native/jest-preset/jest/MockNativeMethods').default;
 
 type Email = { email: string };
@@ -102,7 +102,8 @@ test("doesn't turn unfinished text into a tag when the focus moves to a suggesti
 
 test.each([
   ['native, where the keyboard stays open', 'ios', () => {}],
-  // On the web, a tag that is added at once would move the button away before the press ends.
+  // On the web, the field loses the focus when the press begins. If it added the tag at once, the
+  // button would move away before the press ends.
   ['web, where the press first takes the focus', 'web', leave],
 ] as const)('includes unfinished text when "Save" is pressed on %s', async (_, platform, begin) => {
   jest.replaceProperty(device, 'platform', platform);

@@ -26,7 +26,10 @@ import { useRequired } from './required';
 import { TagChip, TagInputStyles } from './TagChip';
 import { keepsFocus, TagSuggestions } from './TagSuggestions';
 
-/** The time between a loss of focus and the new tag, on the web. Longer than a press takes. */
+/**
+ * Longer than a press takes. On the web, text becomes a tag this long after the field has lost the
+ * focus.
+ */
 const PRESS_MS = 300;
 
 export type TagFieldHandle = {
@@ -76,7 +79,7 @@ type Props<Tag> = {
   customTagStyle?: StyleProp<ViewStyle>;
   tagIconStyle?: StyleProp<TextStyle>;
   tagIconSize?: number;
-  /** Lets the parent finish the typed text, for example before it saves. */
+  /** Passes a handle to the parent, which can turn the typed text into a tag before it saves. */
   onRef?: (field: TagFieldHandle) => void;
 };
 

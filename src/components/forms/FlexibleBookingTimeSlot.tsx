@@ -14,7 +14,7 @@ type Props = {
   date?: string | null;
   startTime?: string | null;
   endTime?: string | null;
-  /** Only used to find out whether the slot conflicts with another booking. */
+  /** The record of this slot. Only used to find out whether it conflicts with another booking. */
   itemSlot?: TimeSlot | null;
   onPress?: () => void;
   onPressEdit?: () => void;
@@ -79,7 +79,7 @@ export const FlexibleBookingTimeSlot = ({
   const timeRange = [startTime, endTime].filter(Boolean).join(' – ');
   const conflictText = hasConflict && (itemSlot?.reason || get('CLASHES'));
   const label = [date, timeRange, conflictText].filter(Boolean).join(', ');
-  // There is no prop for the selection: the parent gives the selected slot a wider border.
+  // The parent only marks the selected slot by a wider border: there is no prop for the selection.
   const isSelected = radioBorderWith > 1;
 
   return (

@@ -46,8 +46,8 @@ export function FormScrollView({ ref, ...props }: FormScrollViewProps) {
   const setFocusedField = useCallback(
     (field: Field | undefined) => {
       focusedField.current = field;
-      // Otherwise `keyboardDidShow` calls `showField`: the view is only smaller when the keyboard
-      // is open.
+      // While the keyboard is still closed, the covered area isn't known. `keyboardDidShow` calls
+      // `showField` later.
       if (Keyboard.isVisible()) showField();
     },
     [showField],

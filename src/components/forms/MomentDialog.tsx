@@ -36,7 +36,10 @@ const labels: Record<Part, string> = {
   minute: 'MINUTES',
 };
 
-/** The widths of the wheels, compared with those for hours and minutes. */
+/**
+ * The relative widths of the wheels. Wheels that aren't listed, such as the one for hours, have the
+ * width 1.
+ */
 const relativeWidths: Partial<Record<Part, number>> = { date: 1.7, month: 1.3, year: 1.3 };
 
 export const MomentDialog = ({ visible, mode, start, limits, onConfirm, onCancel }: Props) => {

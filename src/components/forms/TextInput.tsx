@@ -59,7 +59,10 @@ type Props = Omit<
   /** Whether the input itself handles presses. By default, it does so unless `onPress` is set. */
   pointerEvent?: 'auto' | 'none';
   onTouch?: () => void;
-  /** Prevents the label and the handle from focusing the field. */
+  /**
+   * The field doesn't get the focus when the user presses the label, or when the parent calls
+   * `focus()`.
+   */
   disableFocus?: boolean;
   errorMessage?: string;
   onRef?: (field: FieldHandle) => void;
@@ -192,7 +195,8 @@ export const TextInput = ({
             setTyping(false);
             if (multiline) showAboveKeyboard(undefined);
             onBlur?.(event);
-            // React Native Web never calls `onEndEditing`.
+            // React Native Web never calls `onEndEditing`: call it here, when the field loses the
+            // focus.
             if (platform === 'web') onEndEditing?.(event as never);
           }}
           multiline={multiline}
@@ -243,14 +247,17 @@ const pressModeOf = (options: PressModeOptions) => {
   return {
     /** The whole control is one button, which calls `onPress`. */
     isButton: pointerEvent === 'none' && !!onPress && !isFocusedByParent,
-    // An input that `onPress` focuses must receive presses while the user types, to move the caret.
-    // On the web, it always receives them, because they reach the control around it as well.
+    // While the user types, the input must receive presses, which move the caret. On the web it can
+    // always receive them: they also reach the control around it.
     ignoresPresses:
       pointerEvent === 'none' && !(isFocusedByParent && (isTyping || platform === 'web')),
   };
 };
 
-/** Numeric keyboards can type the digits of the device's language, for example Arabic ones. */
+/**
+ * On numeric keyboards, users can type digits of their own script, such as Arabic ones.
+ * `latinDigits` converts them.
+ */
 const isNumericKeyboard = (type = '') => /pad$|^num/.test(type);
 
 const styles = StyleSheet.create({

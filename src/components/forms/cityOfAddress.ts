@@ -2,13 +2,13 @@ import { useRef, useState } from 'react';
 import type { LocationRecord } from './useAddressLookup';
 
 /**
- * For forms with a city field. Returns a function that gets a reported location and the current
- * city, and returns the new city: each new address replaces a city that the user has typed.
+ * For forms with an address and a city field. When the address changes, the returned function gives
+ * the text for the city field: the city of the new address, or else what the user has typed.
  */
 export const useCityField = () => {
   const lastCity = useRef<string | null | undefined>(null);
   return ({ city, latitude }: LocationRecord, typedCity: string): string => {
-    // The lookup of the initial address also returns a city: keep the stored one.
+    // Keep the saved city at first: the lookup of the initial address also returns a city.
     const isInitial = lastCity.current === null && !!typedCity;
     const isNew = city !== lastCity.current;
     lastCity.current = city;
@@ -32,8 +32,9 @@ export const useImpliedCity = (initial: KnownAddress) => {
   const [saved] = useState(initial);
   const chosen = useRef(saved);
   return ({ address, city, latitude }: LocationRecord, previousAddress: string): string => {
-    // A chosen address is reported twice, the second time with its city. Ignore the city found for
-    // the saved address: the same street can exist in another city.
+    // When the user chooses an address, it is reported twice, and only the second report contains
+    // its city. For the saved address, keep the saved city: the lookup may find a street of the
+    // same name in another city.
     const isChosen = address === previousAddress && address !== saved.address;
     if (isChosen && city && latitude !== undefined) chosen.current = { address, city };
     return [saved, chosen.current].find((known) => isSameStreet(known, address))?.city ?? '';

@@ -9,7 +9,10 @@ import type { TagFieldHandle } from './AutocompleteTags';
  * re-renders.
  */
 type FormValues<Fields extends object> = {
-  /** A restored draft keeps its id, so that its data isn't saved twice. */
+  /**
+   * Identifies the form when its values are saved. A restored draft keeps its id: if the first
+   * attempt got no response, the next one doesn't save a copy.
+   */
   id: string;
   get(): Fields;
   set(changes: Partial<Fields>): void;
@@ -84,7 +87,8 @@ export const deriveForm = <Fields extends object>(
     setShowsMissing(next) {
       if (next === showsMissing) return;
       showsMissing = next;
-      // Re-render the fields, although no value has changed.
+      // No value has changed, but the fields must re-render: they mark missing values only while
+      // this flag is set.
       set({});
     },
     pendingInputs: new Set(),

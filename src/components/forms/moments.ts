@@ -108,13 +108,13 @@ export function setParts(
   const changed = hour.minute(parts.minute ?? moment.minute());
 
   const unit = mode === 'date' ? 'day' : 'minute';
-  // Return the limit in the language of the picker.
+  // Keep the picker's language: `earliest` and `latest` can have another one.
   if (changed.isBefore(earliest, unit)) return earliest.locale(moment.locale());
   if (changed.isAfter(latest, unit)) return latest.locale(moment.locale());
   return changed;
 }
 
-/** Returns a part as a number. Months start at 0. */
+/** Returns one part of a time as a number, such as the month, from 0 to 11. */
 export const readPart = (moment: Dayjs, part: Part) =>
   part === 'lengthHours' ? moment.diff(EPOCH, 'hour') : moment.get(part);
 
@@ -122,7 +122,10 @@ const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 type WheelValues = { first: number; count: number; textOf: (value: number) => string };
 
-/** The values on the wheel for a part. Days include the weekday, and months are names. */
+/**
+ * The wheel's values for one part of a date or time. Days include the weekday, and months are
+ * names.
+ */
 export function wheelOf(part: Part, moment: Dayjs, { earliest, latest }: Limits): WheelValues {
   switch (part) {
     case 'date': {

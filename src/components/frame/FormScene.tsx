@@ -16,8 +16,8 @@ type Props = {
   isBusy?: boolean;
   isSending?: boolean;
   /**
-   * Set this function if optional data couldn't be loaded: the form then shows an error that calls
-   * it.
+   * Set this function if optional data couldn't be loaded: the form then shows a message with a
+   * button that calls it.
    */
   onRetry?: () => void;
   footer?: ReactNode;

@@ -58,8 +58,8 @@ export const Header = ({
     <View style={[styles.bar, showSearchBar && styles.withSearch]}>
       <View style={styles.row}>
         {/*
-         * iOS keeps the space of a missing button. On Android and the web, the title moves to the
-         * edge.
+         * If the title bar has no left button, iOS keeps its space. On Android and the web, the
+         * title moves to the edge.
          */}
         {(leftBarButtonComponent || Platform.OS === 'ios') && (
           <View style={leftContainerStyle}>{leftBarButtonComponent?.()}</View>

@@ -8,7 +8,7 @@ import { FontAwesome5 } from '../basics/iconSets';
 import { fontSizeForLabel, Text, useFontSizes, useIsLargeText } from '../basics/Text';
 
 type Props = {
-  /** "NOTIFICATIONS" gets the badge. */
+  /** The tab with the title "NOTIFICATIONS" also shows `notificationCount`. */
   title: TextKey;
   iconName: string;
   focused?: boolean;

@@ -8,7 +8,10 @@ import { useSceneEvent } from '../basics/inFront';
 import { notifyOverlayClosed, useJustOpened } from '../overlays/doubleTaps';
 import { UrgentInfoBox } from './UrgentInfoBox';
 
-/** The time without touches after which a covering announcement moves above the title bar. */
+/**
+ * If an urgent announcement covers the content, it moves above the title bar after this time
+ * without touches.
+ */
 const QUIET_MS = 3000;
 
 /**
@@ -53,7 +56,10 @@ export function useUrgentInfo(isHidden: boolean) {
   return {
     boxAboveTitle: isAboveTitle && box,
     boxOverContent: isCovering && <OverContent>{box}</OverContent>,
-    /** For `onStartShouldSetResponderCapture`. Records touches without handling them. */
+    /**
+     * Pass this function as `onStartShouldSetResponderCapture`. While the user touches the screen,
+     * it delays the move above the title bar.
+     */
     onTouch: () => {
       if (isCovering) countTouch();
       return false;
@@ -61,7 +67,10 @@ export function useUrgentInfo(isHidden: boolean) {
   };
 }
 
-/** Ignores presses right after it has appeared: they were meant for the content. */
+/**
+ * Shows the box over the content. At first, the box ignores presses: they were meant for the
+ * content that it now covers.
+ */
 const OverContent = ({ children }: { children: ReactNode }) => (
   <View style={[styles.overContent, useJustOpened() && styles.ignoresPresses]}>{children}</View>
 );

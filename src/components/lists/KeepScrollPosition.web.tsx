@@ -3,7 +3,10 @@ import type { KeepScrollPositionProps } from './KeepScrollPosition';
 
 type Anchor = { row: Element; top: number } | null;
 
-/** Without scroll anchoring (Safari), the visible rows move when rows are added above them. */
+/**
+ * With scroll anchoring, the browser itself keeps the visible rows in place when rows are added
+ * above them. Safari doesn't support it.
+ */
 const hasScrollAnchoring = CSS.supports('overflow-anchor', 'auto');
 
 export class KeepScrollPosition extends Component<KeepScrollPositionProps> {

@@ -80,8 +80,8 @@ export const EditionLogo = isZeb ? SignLogo : TextLogo;
 
 type LogoProps = {
   /**
-   * "primary" shows only the brand's sign, for a light background. By default, the full logo is for
-   * the app's dark gradient.
+   * "primary": only the brand's sign, for light backgrounds. "light" (the default): the full logo,
+   * for the app's dark gradient.
    */
   color?: 'light' | 'primary';
   height?: number;
@@ -96,7 +96,7 @@ export const Logo = ({
   const size = { width: moderateScale(width), height: moderateScale(height) };
   const isOnlySign = color === 'primary';
   const Image = isOnlySign ? SignLogo : EditionLogo;
-  // PELMARAPP has no logo on the gradient.
+  // The brand PELMARAPP shows no logo on the dark gradient, but keeps its space.
   const isHidden = !isOnlySign && Config.ENV === 'PELMARAPP';
   return <View style={size}>{!isHidden && <Image {...size} onDark={!isOnlySign} />}</View>;
 };

@@ -63,7 +63,8 @@ test.each(['native', 'web'] as const)(
     await wait(400);
     expect(ignoresPresses()).toBeFalsy();
 
-    // A sheet closes, which isn't a scene.
+    // A sheet that covered the scene closes. The navigator doesn't report this, as a sheet isn't a
+    // scene.
     const covered = (isOpen: boolean) => (
       <NavigationContext value={navigation as never}>
         <Guard>
@@ -79,7 +80,7 @@ test.each(['native', 'web'] as const)(
     expect(ignoresPresses()).toBeTruthy();
     await wait(400);
 
-    // A system alert closes.
+    // Presses are also ignored after a system alert has closed.
     const ask = jest.spyOn(Alert, 'alert').mockImplementation();
     showAlert('Vantorel', 'Sure?');
     expect(ignoresPresses()).toBeFalsy();

@@ -2,7 +2,7 @@ import { useEffect, useLayoutEffect, useRef, type RefObject } from 'react';
 import type { HostInstance } from 'react-native';
 import { get } from '@/i18n';
 
-/** Moves the focus of keyboard and screen reader. */
+/** Moves the focus of the keyboard and the screen reader to an element. */
 export const moveFocus = (to: RefObject<HostInstance | null>) => {
   if (to.current) focusWithoutRing(to.current as HTMLElement & HostInstance);
 };
@@ -39,7 +39,7 @@ const leavesScene = (element: Element) =>
   [get('BACK'), get('MENU_BUTTON')].includes(element.getAttribute('aria-label') ?? '');
 
 /**
- * The same element can contain hidden scenes with their own headings: returns the visible heading.
+ * Returns the visible heading. The scene can contain hidden scenes, which have their own headings.
  */
 const headingIn = (scene: Element) =>
   [...scene.querySelectorAll('h1')].find((each) => !isHidden(each));
@@ -50,12 +50,12 @@ const headingIn = (scene: Element) =>
  */
 export const useRestoreFocus = (scene: RefObject<HTMLElement | null>, isInFront: boolean) => {
   const lastFocused = useRef<HTMLElement>(undefined);
-  // Use a layout effect, which runs before the scene's own effects: those check where the focus is.
+  // A layout effect runs before the effect of `useFocusHeading`, which needs the new focus.
   useLayoutEffect(() => {
     const element = scene.current;
     if (!isInFront || !element) return;
     const last = lastFocused.current;
-    // Don't move the focus right after the page was loaded.
+    // After the page was loaded, leave the focus at the start of the page, as browsers do.
     if (!last && document.activeElement === document.body) return;
     if (last && !opensKeyboard(last)) last.focus({ preventScroll: true });
     if (element.contains(document.activeElement)) return;

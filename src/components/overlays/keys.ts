@@ -5,7 +5,8 @@ import { useIsInFront } from '../basics/inFront';
 
 type Options = {
   /**
-   * Ignores the browser's back button, which arrives as an Escape event with `isTrusted: false`.
+   * For overlays that handle the browser's back button with `useBackKey`: ignores the Escape event
+   * that this button causes. Such events have `isTrusted: false`.
    */
   ignoresBackButton?: boolean;
 };

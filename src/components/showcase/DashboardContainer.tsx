@@ -14,7 +14,9 @@ import { Text } from '../basics/Text';
 
 const nothing = () => {};
 
-/** Has its own store: an open chat would also change the headers of the other examples. */
+/**
+ * This example has its own store: an open chat would also change the headers of the other examples.
+ */
 const OpenChat = () => {
   const [store] = useState(() =>
     createAppStore([

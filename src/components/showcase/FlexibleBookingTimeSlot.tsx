@@ -4,7 +4,7 @@ import type { Example } from '.';
 import { FlexibleBookingTimeSlot } from '../forms/FlexibleBookingTimeSlot';
 
 const slot = { date: '2026-01-14', startTime: '09:00', endTime: '10:30' };
-/** The same time slot, in the server's format. */
+/** `slot` in the server's format. */
 const storedSlot = { date: '2026-01-14', startTime: '09:00:00', endTime: '10:30:00' };
 const press = () => {};
 

@@ -10,7 +10,7 @@ import { Text } from '../basics/Text';
 export type Example = {
   title: string;
   render: () => ReactElement;
-  /** For components that fill their parent. */
+  /** The height of the example. Needed for components that fill their parent. */
   height?: number;
 };
 

@@ -19,5 +19,5 @@ export const authHeaders = async (token?: Token): Promise<Record<string, string>
   };
 };
 
-/** The server stores with each change which app has sent it. */
+/** Sent with changes, so that the server can store from which app they came. */
 export const clientName = platform === 'ios' ? 'qm-mobile-ios' : 'qm-mobile-android';

@@ -48,8 +48,8 @@ export const signOutOn401 = async <Result>(
 };
 
 /**
- * Sends a GET request with the current token. A 401 signs the user out, which it doesn't for other
- * GET requests.
+ * Sends a GET request that every signed-in user may send, such as the one for the profile. A 401
+ * then means that the session has expired, and signs the user out.
  */
 export const readInSession = async <Result>(
   read: (headers: Record<string, string>) => Promise<Result>,

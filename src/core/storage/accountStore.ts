@@ -126,7 +126,7 @@ export const AccountStore = {
   /** Makes a stored account current again. */
   login: (id: AccountId) => updateAccount(id, toCurrent),
 
-  /** Leaves an account without signing it out. */
+  /** Makes an account inactive, but keeps it signed in. */
   deactivate: (id: AccountId) => updateAccount(id, toInactive),
 
   logout: (id: AccountId) =>

@@ -58,7 +58,8 @@ export class UnavailableTimeStorage {
 }
 
 /**
- * Only the setting that was changed last is stored, because each write replaces the whole object.
+ * Stored with only one of these fields: each write replaces the whole object, so the other setting
+ * is lost.
  */
 type AppSettings = { fontClass?: number; sizeFactor?: number };
 

@@ -18,7 +18,7 @@ export const errorAsValue = async <Found>(lookup: () => Promise<Found>): Promise
   }
 };
 
-/** Missing items are read as an empty list. */
+/** The type of a stored item. An item that was never saved is read as an empty list. */
 export type Stored<Value> = Value | never[];
 
 const deviceKey = (key: StorageKey) => `@VANTOREL:${key}`;

@@ -5,7 +5,10 @@ export const StorageKeys = {
   USER_TOKEN_KEY: 'USER_TOKEN',
   USER_KEY: 'USER',
   USER_LANGUAGE: 'USER_LANGUAGE',
-  /** The language as chosen by the user. USER_LANGUAGE can't store Norwegian and German. */
+  /**
+   * The language that the user chose. `USER_LANGUAGE` only contains the values that earlier
+   * versions of the app can read: "sv", "en" or "da".
+   */
   USER_LANGUAGE_CHOICE: 'USER_LANGUAGE_CHOICE',
   USER_BOOKINGUSERVIEW_PREFERENCE: 'USER_BOOKINGUSERVIEW_PREFERENCE',
   USER_PREVIOUS_URGENT_INFO: 'USER_PREVIOUS_URGENT_INFO',
@@ -54,7 +57,8 @@ export const keptAfterSignOut: StorageKey[] = [
   StorageKeys.CALENDER_COPIES,
   StorageKeys.LANGUAGES_KEY,
   StorageKeys.LIVECHAT_VISITOR,
-  // The chat continues after a change of tenant. The sign-out ends it separately.
+  // Keep the status of the support chat: the chat continues after a change of tenant. Signing out
+  // deletes it separately.
   StorageKeys.LIVECHAT_SESSION_STATUS_KEY,
 ];
 

@@ -18,7 +18,10 @@ const secretsKeyOf = (id: TokenRecord['id']) => `USER_TOKEN.${String(id).replace
 const hasPlainSecrets = (token: TokenRecord) =>
   secureStorage !== null && ('access_token' in token || 'refresh_token' in token);
 
-/** Moves the secrets of a token to secure storage. Browsers have none. */
+/**
+ * Moves the secrets of a token to the device's secure storage. Browsers have no such storage:
+ * there, the token keeps its secrets.
+ */
 const storeSecrets = async (token: TokenRecord): Promise<TokenRecord> => {
   if (!secureStorage || !hasPlainSecrets(token)) return token;
   const { access_token, refresh_token, ...rest } = token;

@@ -24,8 +24,8 @@ export const getCalendars = async () => calendar.ids.map(calendarOf);
 export const getDefaultCalendarSync = () => calendarOf(calendar.primaryId);
 
 /**
- * Events have no methods of their own here: the app calls these with an event from `listEvents` as
- * `this`.
+ * The app takes these methods from the prototype, and calls them on the plain events from
+ * `listEvents`.
  */
 export class ExpoCalendarEvent {
   async update(this: StoredEvent, fields: EventFields) {

@@ -17,7 +17,6 @@ import { showMessage } from '@/store/kit';
 import { isEmployed } from '@/store/user/employment';
 import type { CallbackAction } from './card/menuEntries';
 
-/** What happens when the user chooses an action on a card. */
 export type ActionHandlers = Partial<Record<BookingAction, (booking: Booking) => void>>;
 
 export const createActionHandler =
@@ -71,7 +70,7 @@ type Sheets = {
   askWhyNotConveyed: (booking: Booking) => void;
 };
 
-/** For bookings that are still to come or in progress. */
+/** Handles the actions on the card of a booking that is still to come or in progress. */
 export const createActiveBookingHandler = (isEmergency: boolean, sheets: Sheets): CallbackAction =>
   createActionHandler({
     [BookingActions.view]: openScene('bookingDetails'),
@@ -96,7 +95,10 @@ export const createActiveBookingHandler = (isEmergency: boolean, sheets: Sheets)
     },
   });
 
-/** Names the booking: if the list has just moved, the user may have pressed the wrong card. */
+/**
+ * The question names the booking: if the list has just moved, the user may have pressed the wrong
+ * card.
+ */
 const questionAbout = (booking: Booking, question: TextKey) =>
   `${bookingText(booking)}\n\n${get(question)}`;
 

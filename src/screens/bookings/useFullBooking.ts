@@ -8,7 +8,10 @@ import { useLoaded } from '@/store/kit/useLoaded';
  */
 export function useFullBooking(
   listed: Booking | undefined,
-  /** Loads whatever else the form needs. */
+  /**
+   * Loads further data that the form needs, such as the late-cancellation rule. It is merged into
+   * the booking.
+   */
   loadMore?: (booking: Booking) => Promise<Partial<Booking> | null>,
 ) {
   const load = async () => {

@@ -18,7 +18,9 @@ import { user as userModule } from '@/store/user';
 import { inRowsOfThree, menuFor, type DrawerMenuItem } from './drawerMenu';
 import { writeToSupport } from './writeToSupport';
 
-/** The action that reloads each list to which the booking filter applies, by route name. */
+/**
+ * The booking filter applies to these lists. For each route name, the action that reloads its list.
+ */
 const filteredLists: Record<string, ActionType> = {
   historicbooking: 'BOOKING_GET_BOOKING_HISTORY',
   customerMyBooking: 'BOOKING_GET_MY_BOOKING',

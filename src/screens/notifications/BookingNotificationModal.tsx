@@ -26,7 +26,10 @@ type Props = { bookingId: number; notificationType?: string };
 
 type Kind = { icon: string; color: string; heading?: string; text?: string };
 
-/** Most headings and texts are in Swedish, whatever language the user has selected. */
+/**
+ * Returns the icon and the texts of a notification. Most texts are in Swedish, whatever language
+ * the user has selected.
+ */
 function kindOf(notificationType?: string): Kind {
   const error = { icon: 'close-circle-outline', color: 'danger' };
   switch (notificationType) {

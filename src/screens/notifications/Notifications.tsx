@@ -46,7 +46,8 @@ export function Notifications() {
   // again: load the next page here.
   const skipEmptyPage = useEffectEvent(() => {
     const isPageEmpty = !notifications.slice(-PAGE_SIZE).some(hasTitle);
-    // The server may return an earlier page than requested: loading the next one would never end.
+    // Stop if the server has returned an earlier page than requested. Otherwise the app would
+    // request the same page forever.
     const isRequestedPage = current_page >= requestedPage;
     if (isPageEmpty && isRequestedPage && current_page < total_pages)
       getAllNotifications({ page: current_page + 1, unread_only }, true);

@@ -60,10 +60,7 @@ export function AppInfo() {
   );
 }
 
-/**
- * After a change of the language, wait before reloading the news: the screen must show the new
- * language first.
- */
+/** After a change of the language, the news reload later: the texts of the screen change first. */
 const NEWS_DELAY_MS = 500;
 
 function LanguageRow() {

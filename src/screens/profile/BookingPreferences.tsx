@@ -94,14 +94,16 @@ export function BookingPreferences() {
 }
 
 const idsIn = (entries: Record<string, Id | null>[] | null | undefined, field: string) => {
-  // The profile from the sign-in has no such list. Blocking needs the complete profile.
+  // The profile in the response to a sign-in lacks this list: return undefined until the complete
+  // profile is loaded.
   if (entries === undefined) return undefined;
   return (entries ?? []).filter(hasFields).map((entry) => String(entry[field]));
 };
 
 /**
- * Lists the blocked customer types with their languages, or `null` for all languages. If the
- * interpreter blocks a type for some languages only, new types get each of their languages.
+ * Returns an entry for each blocked customer type and language. `null` stands for all languages. If
+ * the interpreter has blocked some types by language, a newly blocked type gets an entry for each
+ * of their languages.
  */
 const toTypesByLanguage = (ids: Id[], user: User | null): CustomerTypeOfLanguage[] => {
   const savedPairs: Partial<CustomerTypeOfLanguage>[] = user?.disallowed_customer_types ?? [];

@@ -147,7 +147,7 @@ function useCertificateRequest(onSuccess: () => void) {
     onSuccess();
     await new Promise((resolve) => setTimeout(resolve, PANEL_CLOSE_MS));
     if (!isSameAccount()) return;
-    // ZEBAPP saves the certificate in the download folder instead of opening it.
+    // The brand ZEBAPP saves the certificate in the download folder, and doesn't open it.
     if (isExport || Config.ENV === 'ZEBAPP') showMessage('success', get('SUCCESS'));
     else if (Router.uncoveredScene() === scene) await openDownload(String(result.data));
   };

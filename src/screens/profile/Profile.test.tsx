@@ -64,7 +64,7 @@ test("explains why a certificate can't be loaded, and keeps the choice for a ret
 
 test('requests an export of personal data only once, even if a response is lost', async () => {
   await openCertificates('Export of my personal data (GDPR)');
-  // The server rejects a request. One hour later, the user sends a new one.
+  // The server rejects the first request for an export. One hour later, the user sends another one.
   const now = jest.spyOn(Date, 'now').mockReturnValue(Date.now() - 3600_000);
   session.server.fail('export-gdpr', 422, { message: 'Not yet' }, 1);
   await press('Submit request');

@@ -96,7 +96,7 @@ const PersonBand = ({ badge, isTranslator, userDetails, isOpen, onPress }: Perso
             {userDetails?.name}
           </Text>
           <View style={styles.rating}>
-            {/* The space reserves the line until the rating is loaded. */}
+            {/* Until the rating is loaded, a space keeps the line from collapsing. */}
             <Text style={styles.ratingText}>{rating || ' '}</Text>
             {ratings !== null && (
               <Stars rating={ratings} size={moderateScale(15)} color={colors.yellow} />

@@ -13,7 +13,7 @@ import type { Picture, User } from '@/store/user/records';
 import { FactList } from './FactList';
 import { FullScreenPicture } from './FullScreenPicture';
 
-/** The delay before users without a picture are asked for one, so that they see the card first. */
+/** How long users without a picture see their card before the app asks them for one. */
 const PROMPT_DELAY_MS = 1000;
 
 /** The card that interpreters show to identify themselves. */
@@ -43,7 +43,8 @@ export function ProfileBadge() {
     });
   };
   const start = useEffectEvent(() => {
-    // Also check `badge`: the profile may not contain a new picture yet.
+    // Don't ask for a picture if there is a `badge`: the user may have uploaded it after the
+    // profile was loaded.
     if (!badge && (photo === '' || photo === null))
       promptTimer.current = setTimeout(choosePicture, PROMPT_DELAY_MS);
     if (!badge) getUserBadge();

@@ -7,7 +7,7 @@ export type PanelProps = { visible: boolean; onClose: () => void };
 
 type Props = PanelProps & {
   label: string;
-  /** Added to the height of the panel in portrait. */
+  /** How much higher than its default height the panel is in portrait. */
   extraHeight: number;
   children: ReactNode;
 };

@@ -40,7 +40,9 @@ export const translatorSettings: NotificationTemplateSetting[] = [
   template('BIRTHDAY', 'birthday_card', 'email', 'push'),
 ];
 
-/** Stands for the template name in the two switches that turn all notifications on or off. */
+/**
+ * Used instead of a template name by the two switches for all emails and all push notifications.
+ */
 export const ALL_NOTIFICATIONS = '';
 
 /** The switches that the user has changed, by template name. */
@@ -57,7 +59,10 @@ const isChannelOn = (flag: unknown) => flag === undefined || flag === true || fl
 
 const channelNames: Channel[] = ['email', 'fax', 'push', 'sms'];
 
-/** For brands that store the channels in the profile, with an entry for each template. */
+/**
+ * For brands that store the channels in the user's profile, with an entry for each notification
+ * template.
+ */
 export const channelsInProfile = (
   preferences: PreferenceEntry[],
   changes: ChannelChanges,
@@ -108,7 +113,10 @@ const toRecordFlags = (changes: ChannelChanges[string] = {}): Flags =>
     ]),
   );
 
-/** For brands that store the channels in a record of their own. */
+/**
+ * The channels of notifications, for brands that store them in a separate record instead of the
+ * profile.
+ */
 export const channelsInRecord = (
   saved: PreferenceRecord,
   { [ALL_NOTIFICATIONS]: generalChanges, ...templateChanges }: ChannelChanges,

@@ -24,7 +24,10 @@ export type ProfileEntry = {
 export const otherAccounts = ({ users, userDetails }: Pick<MenuUser, 'users' | 'userDetails'>) =>
   users.filter(({ id }) => id !== userDetails?.id);
 
-/** The agency schedules and pays employed interpreters differently: they don't need some entries. */
+/**
+ * Some menu entries are only for freelancers, because the agency schedules and pays employed
+ * interpreters differently.
+ */
 const isFreelancer = (user: MenuUser) => user.isTranslator && !isEmployed(user);
 
 const CERTIFIED = ['certified', 'certified_health', 'certified_law'];
@@ -195,7 +198,7 @@ const defaultMenu = [
   notifications,
   sounds,
   blockedInterpreters,
-  // In these brands, only customers can change their password.
+  // In the brands with this menu, only customers can change their password.
   { ...password, isShown: blockedInterpreters.isShown },
   declinedCustomerTypes,
   preferences,

@@ -90,7 +90,8 @@ export function useDocuments() {
       try {
         await documentRequests.deleteTranslatorDocument(document);
       } catch (failure) {
-        // If only the response was lost, the document is deleted.
+        // Only report a failure if the server still has the document: the response may have been
+        // lost after the deletion.
         const current = await fetchUploaded().catch(() => [document]);
         if (hasId(current, document.id)) throw failure;
       }
@@ -127,7 +128,10 @@ const randomName = () =>
  */
 const notUploaded = (staged: StagedDocument[], newDocuments: UploadedDocument[]) => {
   const unmatched = [...newDocuments];
-  /** Each document on the server matches only one staged document: two can have the same name. */
+  /**
+   * Finds an uploaded document with the same name, and removes it from `unmatched`: another staged
+   * document can have this name, too.
+   */
   const takeMatch = ({ fileName }: StagedDocument) => {
     const index = unmatched.findIndex((each) => [each.name, each.display_name].includes(fileName));
     if (index < 0) return false;

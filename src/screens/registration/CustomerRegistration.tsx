@@ -35,7 +35,8 @@ type Props = {
  * form.
  */
 export function CustomerRegistration({ token }: Props) {
-  // Remember the token after the registration: the scene stays mounted, and a link works only once.
+  // A link works only once. After the registration, this scene stays mounted with the link's token:
+  // show the first step again instead.
   const [usedToken, setUsedToken] = useState<string>();
   const previousStep = useRef<() => void>(undefined);
   const back = () => (previousStep.current ?? leaveForm)();
@@ -96,7 +97,7 @@ function EmailStep({ wasLinkRejected = false }) {
   );
 }
 
-/** The e-mail address of the link, and the municipalities that the address may belong to. */
+/** The invited email address, and the municipalities that the customer can choose from. */
 type Invitation = { email?: string; municipalities: NamedRecord[] };
 
 /** Throws if the list of municipalities is damaged. */
@@ -144,7 +145,8 @@ type StepProps = LinkRegistrationProps & Invitation & { form: PersistedForm<Cust
 
 function CurrentStep({ form, email, municipalities, token, onDone, onStepChange }: StepProps) {
   const { isSending, send } = useFormSubmit();
-  // Skip the municipality in a restored form: it opens at the passwords, which aren't stored.
+  // A restored form starts at the second page, with the passwords: they aren't stored, so the user
+  // has to enter them again.
   const [currPage, setPage] = useState(() => (municipalities.length && !form.get().name ? 1 : 2));
   const goTo = (page: number) => () => setPage(page);
   const goBack = currPage > (municipalities.length ? 1 : 2) ? goTo(currPage - 1) : undefined;

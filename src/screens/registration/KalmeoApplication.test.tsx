@@ -47,7 +47,8 @@ describe('KalmeoApplication', () => {
     await fireEvent.press(experience);
     await choose('10+ ');
 
-    // "Vård" stays selected, so it keeps its services.
+    // Replace "Event" by "Lager". "Vård" stays selected, so the service chosen for it must stay as
+    // well.
     await press(new RegExp(`^${get('ADD_INDUSTRY')}`));
     await choose('Vård', 'Lager');
     screen.getByRole('button', { name: `${get('SERVICE')}, Undersköterska` });

@@ -17,7 +17,7 @@ import { openChoices, type StepProps } from './customerSteps';
 import { FormAddressField, PageButtons, useFormStep } from './formParts';
 import { useChoices } from './useChoices';
 
-/** Waits while the user is typing the organisation, before its departments are loaded. */
+/** How long after the last change of the organisation's name its departments are loaded. */
 const DEPARTMENTS_DELAY_MS = 500;
 
 const workplaceFields = ['companyName', 'departmentName'] as const;

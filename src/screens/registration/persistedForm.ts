@@ -49,7 +49,7 @@ const rememberOpenForm = (scene: ScreenKey, token = '') => {
   );
 };
 
-/** After this, the form isn't reopened when the app restarts. */
+/** Deletes the stored name of the form, so that the form isn't reopened when the app restarts. */
 export const forgetOpenForm = () => {
   openForm = undefined;
   ignoreFailure(tokenStorage.removeItem(OPEN_FORM_KEY));
@@ -73,7 +73,7 @@ type Options<Fields> = {
   /** The token of the link that opened the form. Another link starts with an empty form. */
   token?: string;
   defaults: Fields;
-  /** Never stored, such as passwords. */
+  /** Fields that must not be stored on the device, such as passwords. */
   unsavedFields?: readonly (keyof Fields)[];
 };
 

@@ -7,7 +7,10 @@ import { closeIfInFront, isRejectedByServer, settled, showMessage, useRunOnce } 
 type SubmitOptions = {
   /** Called if a response was lost, to check whether the server has saved the form. */
   wasSaved?: () => Promise<boolean>;
-  /** The data of the request. A retry with the same data counts as saved. */
+  /**
+   * The sent data. After a lost response, `wasSaved` only counts as a success if the user hasn't
+   * changed the data since.
+   */
   request?: object;
   /** Called on success, before the form closes. */
   onDone?: () => void;
@@ -40,7 +43,8 @@ export function useFormSubmit() {
       unconfirmedRequests.current = [];
       return result;
     }
-    // The server may have saved an earlier version of the form: only the same data is a success.
+    // After a lost response, the server may have saved an earlier version of the form. This is only
+    // a success if the user hasn't changed the form since.
     const isSameData = unconfirmedRequests.current.every((each) => equal(each, request));
     return isSameData ? check : result;
   };

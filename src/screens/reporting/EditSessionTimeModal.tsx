@@ -35,7 +35,8 @@ function CheckSessionTime({ booking }: { booking: Booking }) {
     setTimeout(() => getCosting({ booking, isTimeAgreed: true }), 100);
   };
   const save = () => {
-    // Only confirm an unchanged time: saving an empty one would set the invoice to zero.
+    // `correctedTime` is empty if the user hasn't changed the time. Then only confirm the saved
+    // time: sending an empty one would set the invoice to zero.
     if (!correctedTime) return confirm();
     const sessionTime = {
       booking,

@@ -12,7 +12,8 @@ const { addCompleted, answer, nextMessage, press, waitForLoad, waitUntil } = ses
 
 test('asks for confirmation before it reports a session that took longer than booked', async () => {
   const { stored, booking } = addCompleted();
-  // The server sometimes sends 0 instead of `false`, which React would render as text.
+  // The server sometimes sends the number 0 instead of `false`. React would render it as the text
+  // "0".
   session.server.respond('/salary-setting', {
     data: { salaries_setting: { will_pay_break: 0 } },
   });

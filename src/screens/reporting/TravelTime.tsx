@@ -96,7 +96,7 @@ export function TravelTimeForm({ mode, booking, travelTime: saved }: Props) {
   }));
   const { isLoading, settings, inconvenienceFee, retry } = usePaySettings(booking.id);
   const isFeePaid = settings?.travel_setting?.pay_inconvenience_travel_time === true;
-  // The subtotal is 0 until the fee has been reported.
+  // A subtotal of 0 means that the interpreter hasn't reported this fee yet.
   const isFeeOpen = isFeePaid && Number(inconvenienceFee?.subtotal ?? NaN) === 0;
   const openFee = isFeeOpen ? inconvenienceFee : undefined;
 

@@ -9,7 +9,7 @@ import type { Booking, SalaryItem } from '@/store/bookings/records';
 import type { BreakOption } from './fields';
 import { journeyReport, type Journey } from './travel';
 
-/** The comment is `undefined` until the user edits it. */
+/** The values of the report form. `comment` is undefined until the user edits it. */
 export type ReportValues = Journey & {
   /** The length of the session, "HH:mm". */
   sessionTime: string;
@@ -87,8 +87,8 @@ function changedJourney(form: ReportForm): Partial<TravelReport> {
   const isFirst = !firstRecord(booking.travel_time);
   // If only the journey is reported, its first report is sent even without a change.
   const isRequired = !!sent.travelTime || (isFirst && !isSessionTime);
-  // The form has one comment. If the session is reported, it belongs to the session: a new comment
-  // alone doesn't change the journey.
+  // The form has only one comment. If the session is reported too, the comment belongs to it, and
+  // editing it doesn't count as a change of the journey.
   const isCommentOnSession = isSessionTime && (isFirst || !isSessionReported(form));
   const unchanged = isCommentOnSession ? { ...initial, comment: entered.comment } : initial;
   if (!isRequired && equal(report, reportOfJourney(unchanged, form))) return {};

@@ -55,7 +55,7 @@ export function TimeField({ label, value, initialTime = '00:00', onChange }: Tim
 
 export type BreakOption = (typeof BreakTimeOptions)[number];
 
-/** Only the option for no break has a text key as its name. */
+/** The name of the option "no break" is a text key. The other names are shown as they are. */
 const breakName = ({ value, name }: BreakOption) => (value === 0 ? get(name) : name);
 
 type BreakFieldProps = { value: BreakOption; onChange: (option: BreakOption) => void };

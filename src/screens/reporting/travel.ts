@@ -25,9 +25,12 @@ export const SUSPICIOUS_MINUTES = 3;
 export type Journey = {
   mode: Mode;
   travelTime: string;
-  /** Kilometres, as typed. */
+  /** The distance in kilometres, as the user has typed it. */
   distance: string;
-  /** The travel time at inconvenient hours. If it is missing, the server's own figure is sent. */
+  /**
+   * The travel time at inconvenient hours. Undefined if the user keeps the time that the server has
+   * calculated.
+   */
   inconvenientTime?: string;
   comment?: string;
 };

@@ -42,7 +42,7 @@ export function AccountList({
 
   return (
     <ScrollView
-      // On Android, the surrounding `ScrollView` takes all swipes without this.
+      // On Android, a swipe over this list would otherwise scroll the `ScrollView` around it.
       nestedScrollEnabled
       contentContainerStyle={styles.content}
       keyboardShouldPersistTaps="handled"

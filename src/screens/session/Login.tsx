@@ -24,7 +24,7 @@ import { storedSession } from './storedSession';
 
 const userAgent = platform === 'ios' ? 'iOS Device' : 'Android Device';
 
-/** The form is shown if restoring the session takes longer than this. */
+/** If restoring the session takes longer than this, the sign-in form is shown. */
 const TIMEOUT_MS = 2000;
 
 /** The first screen of the app. Users with a stored session don't see the form. */
@@ -41,7 +41,7 @@ export function Login() {
     restoreSession();
   });
   useEffect(() => {
-    // Without a stored session, render the form before anything else starts.
+    // Without a stored session, render the login form first, so that it appears sooner.
     if (storedSession.isExpected()) start();
     else afterPaint(() => start());
   }, []);

@@ -171,8 +171,8 @@ const LIST_HEIGHT = moderateScale(320);
 const styles = StyleSheet.create({
   // Raises the fields above the buttons: the open list of accounts extends over them.
   fields: { zIndex: 1, gap: 14 },
-  // Extends this view below the whole list: on Android, the list can't be scrolled outside of its
-  // parent.
+  // On Android, a list can't be scrolled outside of its parent: extend the parent to the height of
+  // the open list of accounts.
   raised: { paddingBottom: LIST_HEIGHT, marginBottom: -LIST_HEIGHT, pointerEvents: 'box-none' },
   // Hides the buttons below the open list, as its end could cover half of one.
   covered: { opacity: 0, pointerEvents: 'none' },

@@ -9,7 +9,7 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
 import type { Tenant } from '@/store/user/records';
 
-/** For users who work for several tenants. */
+/** Lets users who work for several tenants choose one. */
 export function Tenants() {
   const { tenants, tenant } = useStore(({ user: state }) => ({
     tenants: state.tenants,

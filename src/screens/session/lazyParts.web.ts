@@ -1,4 +1,4 @@
 import { lazyPart } from '@/app/lazyPart';
 
-// The form renders without waiting for this chunk.
+// Lazy-loaded, so that the login form doesn't wait for the language picker.
 export const SinglePicker = lazyPart('SinglePicker') as typeof import('./lazyParts').SinglePicker;

@@ -10,7 +10,10 @@ export const checkStoredSession = async () => {
 
 export const storedSession = {
   isExpected: () => isStored,
-  /** Called by the first login screen. Later ones, as after a sign-out, show their form at once. */
+  /**
+   * Called by the first login screen, which waits for the stored session. Later login screens, such
+   * as after a sign-out, show their form at once.
+   */
   forget: () => {
     isStored = false;
   },

@@ -34,7 +34,8 @@ export function useWebPage({ url = '', ...options }: Options) {
         onLoading={(isLoading) => {
           if (!isLoading) setState((current) => (current === 'loading' ? 'shown' : current));
         }}
-        // With a status, the server has sent an error page: leave that visible.
+        // With an HTTP status, the web view already shows the server's error page: don't replace
+        // it.
         onError={(_reason, status) => {
           if (!status) setState('failed');
         }}

@@ -70,7 +70,7 @@ test('adds and removes documents when the form is saved, and changes nothing els
   await remove('Brev 1.pdf');
   await session.attach('nytt.txt', 100);
   expect(changes()).toEqual([]);
-  // A colleague adds a document meanwhile.
+  // Another user adds a document to the order while this form is open.
   const [file] = booking.text_translation!.files;
   booking.text_translation!.files.push({ ...file, id: 903, name: 'Brev 3.pdf' });
   await save();

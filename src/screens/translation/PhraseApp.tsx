@@ -4,7 +4,7 @@ import { SceneFrame, useOnLeave } from '@/components';
 import { Config } from '@/core/config';
 import { useWebPage } from '@/screens/system/useWebPage';
 
-/** Shown to users who haven't installed the phrase app. */
+/** Shows the phrase app as a web page, for users who haven't installed it. */
 export function PhraseApp() {
   const { hasFailed, webPage } = useWebPage({ url: Config.PHRASE_APP_URL, title: 'PhraseApp' });
   const [wasLeft, setWasLeft] = useState(false);

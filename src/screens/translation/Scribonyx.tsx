@@ -48,20 +48,26 @@ function handleMessage(text: string) {
   if (type === 'alert') showAlert(get('APP_NAME'), String(message ?? ''));
   if (type === 'download') {
     const fileUrl = response ? response.data?.data?.temporary_url : url;
-    // Ignore a failed download: the page expects no response.
+    // Ignore a failed download: the page doesn't wait for a result, and the user can press its
+    // button again.
     FileTransferService.downloadBlob(String(fileUrl), String(fileName ?? '')).catch(() => {});
   }
 }
 
 type Page = {
   state: 'loading' | 'shown' | 'failed';
-  /** The server has responded with an error page, which is shown. */
+  /** The web view shows an error page of the server, which has no Back button of its own. */
   isErrorPage?: boolean;
-  /** The user has followed a link to another site. */
+  /**
+   * The user has followed a link to another site, which has no button that leads back to the app.
+   */
   isOtherSite?: boolean;
 };
 
-/** Scribonyx is a web product for translating texts. Its pages have their own Back button. */
+/**
+ * Shows Scribonyx, a website for translating texts. Its pages have a Back button, so the app's
+ * header is hidden.
+ */
 export function Scribonyx({ url: givenUrl, title = '' }: { url: string; title?: string }) {
   const url = givenUrl.trim();
   const canBeShown = isSecure(url);

@@ -74,7 +74,8 @@ test('orders a translation of the documents that were uploaded successfully', as
     date: lastDay,
     time: '23:59:00',
     language_pair_levels: ['certified', 'non-certified'],
-    // The second document has so few words that it counts as a scan.
+    // The second document has too few words to be counted, so the customer asks the agency for a
+    // price.
     is_asking_price: 1,
     text_translation_files: [
       { name: 'brev.txt', words_count: 100, key: expect.any(String), extension: 'txt' },

@@ -11,7 +11,7 @@ export type Translation = {
   isFromExternalDb?: boolean;
 };
 
-/** An external service: its requests carry no access token. */
+/** The dictionary is an external service: requests to it carry no access token. */
 export const DictionaryApi = {
   async getWords(text: string): Promise<Word[]> {
     const url = `${hostOf('API_DICTIONARY_PATH')}/get-words?q=${encodeURIComponent(text)}`;

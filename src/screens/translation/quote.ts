@@ -6,7 +6,7 @@ import { totalTextWords, totalWordCount, type CountedText } from './words';
 
 export type Quote = {
   sourceLanguage?: string;
-  /** If a typed text is translated, there are no documents to list. */
+  /** Whether the customer has typed the text. In that case, there are no documents to list. */
   hasAditionalText?: boolean;
   /** Undefined until the prices are known. */
   targetLanguages?: PricePreview[];

@@ -8,8 +8,8 @@ export const totalTextWords = (text: string): number => text.match(/\S+/g)?.leng
 const scriptsWithoutSpaces = /[\u0e00-\u109f\u1780-\u17ff\u3040-\u30ff\u3400-\u9fff]/g;
 
 /**
- * Whether the words can be counted by the spaces between them. A name in another script doesn't
- * matter.
+ * Whether spaces separate the words, so that they can be counted. A few words in another script,
+ * such as a Chinese name, make no difference.
  */
 export const hasWordSpaces = (text: string) =>
   (text.match(scriptsWithoutSpaces)?.length ?? 0) <= totalTextWords(text);

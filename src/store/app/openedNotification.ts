@@ -99,7 +99,7 @@ function* withLoadingScreen<Result>(steps: Saga<Result>): Saga<Result> {
   try {
     return yield* steps;
   } finally {
-    // Also close the loading screen if a newer notification cancels the steps.
+    // In `finally`, because opening a newer notification cancels this saga.
     closeLoadingScreen();
   }
 }

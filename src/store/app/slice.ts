@@ -98,8 +98,8 @@ export const storedTextSize = async (): Promise<Action<'APP_SET_FONT_CLASS'> | u
   const settings = await new AppSettingsStorage().getAppSettings();
   if (!hasFields(settings)) return undefined;
   const { fontClass } = settings;
-  // Ignore corrupt values: all texts are scaled by the number, so the app would crash at each
-  // start.
+  // Ignore corrupt values: the app multiplies every text size by this number, and would crash at
+  // each start.
   return {
     type: 'APP_SET_FONT_CLASS',
     payload: fontClasses.includes(fontClass) ? fontClass : undefined,

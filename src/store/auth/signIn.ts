@@ -159,7 +159,8 @@ const confirmSwitch = async ({ id, name, email }: User) => {
 };
 
 export function* signInFromAdmin({ payload }: { payload: string }): Saga {
-  // Close the question of an earlier link, whose saga has been cancelled.
+  // If the user opens several links, close the question that an earlier one has opened: it has no
+  // effect any more.
   cancelOpenAlerts();
   yield* ignoreFailure(() => CrashReporter.logScreenWithAction('Login as from Admin app'));
   openLoadingScreen();
@@ -175,7 +176,7 @@ export function* signInFromAdmin({ payload }: { payload: string }): Saga {
     });
     yield* completeSignIn(user);
   } catch {
-    // The link has expired or belongs to another server: nothing changes.
+    // The link has expired or belongs to another server: the current user stays signed in.
   } finally {
     closeLoadingScreen();
   }

@@ -10,7 +10,7 @@ const getDates = (search: AvailabilityQuery) => {
   return dates;
 };
 
-/** Waits for the dates, because storing them clears the start times. */
+/** Waits for the available dates first: storing them in the state clears the start times. */
 const getTimeSlotsAfterDates = async (search: AvailabilityQuery & { date: string }) => {
   const timeSlots = await AvailableTimeService.getTranslatorAvailabeTimeSlots(search);
   await latestDates;

@@ -14,7 +14,7 @@ export const AvailableTimeStorage = {
   clearAvailableTime: storedSchedules.clear,
 };
 
-/** The values of the order form. The level ids are a list, or a text with commas. */
+/** A search for free times. `translator_level_ids` is an array, or a text such as "1,2,". */
 export type AvailabilityQuery = {
   booking_type: string;
   from_language_id: Id;
@@ -25,7 +25,7 @@ export type ProbabilityRequest = Record<string, unknown>;
 
 const schedules = ApiEndpoints.translatorAvailableTime;
 
-/** Converts all lists to arrays: the server doesn't always send them as such. */
+/** The server sends some lists as objects or null. Converts them to arrays. */
 const normalizeWeek = (week: AvailabilityRecord['translatorSchedule'] | null) => {
   const normalize = (row: Row) => ({ ...row, booking_types: toList(row.booking_types) });
   const days = Object.entries(week ?? {}).map(([name, day]) => [

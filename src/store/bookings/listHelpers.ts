@@ -50,6 +50,5 @@ export const selectVisibleHistory = (history: BookingHistory): BookingHistory =>
   data: { ...history.data, bookings: removeNullCustomerType(history.data.bookings) },
 });
 
-/** Returns undefined if nothing is cached. */
 export const parseCachedList = <List = Booking[]>(record: Stored<CacheRecord>): List | undefined =>
   hasFields(record) ? JSON.parse(record.data) : undefined;

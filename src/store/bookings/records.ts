@@ -218,7 +218,10 @@ export type Booking = {
   status: BookingStatusRecord;
   is_immediate: boolean;
   is_compensation: boolean;
-  /** The previous booking, whose interpreter was withdrawn after the customer had changed it. */
+  /**
+   * The id of the earlier booking: the customer changed it, and its interpreter was withdrawn or
+   * declined the change.
+   */
   parent_booking_id: number;
   /** The status that the booking would probably get if it were cancelled now. */
   probable_cancel_status: number;
@@ -237,7 +240,7 @@ export type Booking = {
   end_time: string;
   will_end_at: string;
   duration: number;
-  /** The customer offers several times, and the interpreter chooses one. */
+  /** Whether the customer offers several start times, of which the interpreter chooses one. */
   is_flexible_booking: boolean;
   booking_time_slots: TimeSlot[];
   acceptable_booking_dates: CheckedSlot[];
@@ -357,7 +360,9 @@ export type SalaryItem = {
   price: number | string;
   quantity?: number | string;
   unit: string;
-  /** The amount that the preview of the interpreter's pay already contains for this item. */
+  /**
+   * The amount of this item in the preview of the interpreter's pay. 0 until the item was reported.
+   */
   subtotal?: number | string;
 };
 

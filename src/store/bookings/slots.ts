@@ -45,10 +45,7 @@ export function chooseSlot(offer: Booking, slot: OfferedSlot): Acceptance & Book
   };
 }
 
-/**
- * Returns the current version of an offer, at the time that was chosen earlier if it is still
- * offered.
- */
+/** Returns the current version of an offer. Keeps the chosen start time if it is still offered. */
 export function keepChosenSlot(chosen: SeenBooking, current: Booking): Acceptance & Booking {
   // Some responses don't contain the offered times: use those that the interpreter has seen.
   const slots = offeredSlots({ booking_time_slots: chosen.booking_time_slots, ...current });

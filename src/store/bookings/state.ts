@@ -62,7 +62,10 @@ const openedBookings = {
   currentSelectedBooking: null as Booking | null,
   /** Whether a meeting is being cancelled, and a message ordered instead. */
   isConveyBookingLoading: false,
-  /** Whether that message was ordered. The cancellation sheet then thanks the customer. */
+  /**
+   * Whether the message that replaces a cancelled meeting was ordered. The cancellation sheet then
+   * thanks the customer.
+   */
   showConveyNextSheet: false,
 };
 
@@ -106,7 +109,7 @@ const unreadFields = {
   showFeedback: false,
   jitsiURL: '',
 
-  /** The outcome of the last action. */
+  /** The name of the last action on a booking, its outcome and its message. */
   actionType: '',
   isSuccess: false,
   isWarning: false,

@@ -18,7 +18,7 @@ export const bookingIdOf = ({ title }: DeviceEvent): string | undefined => {
 };
 
 export const findEventOf = (id: Id, events: DeviceEvent[]) =>
-  // Earlier versions of the app used only the id as the title.
+  // Earlier versions of the app used only the booking's id as the title of the event.
   events.find(({ title }) => title === titleOf(id) || title === String(id));
 
 /** Some phones format the start of an event with Arabic or Persian digits. */
@@ -37,7 +37,10 @@ export const reminderTime = ({ due, created_at }: Booking) => {
   return clock <= '13:00' ? at(7, 20) : at(9, 0);
 };
 
-/** Minutes before the start. Null if the booking needs no reminder. */
+/**
+ * How many minutes before its start to remind the interpreter of a booking. Null if it needs no
+ * reminder.
+ */
 const reminderOffset = (booking: Booking) =>
   booking.status_id === BookingStatus.assigned
     ? dayjs(booking.due).diff(reminderTime(booking), 'minute')

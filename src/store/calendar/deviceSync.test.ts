@@ -47,7 +47,7 @@ test('copies accepted bookings once, and keeps their reminders', async () => {
     endDate: dayjs(on('07-01', '11:00:00')).toISOString(),
     calendarId: 'work',
   });
-  // 870 minutes before the start: at 19:30 on the evening before.
+  // The reminder for a booking at 10:00 is at 19:30 on the evening before, 870 minutes earlier.
   expect([first.alarms, second.alarms]).toEqual([[{ relativeOffset: -870 }], []]);
 
   first.alarms = [];
@@ -73,7 +73,7 @@ test('moves the reminder of a booking that is moved to the afternoon', async () 
   cache.setCalenderSync(true);
   await showMine(booking(1, on('07-01', '09:00:00')));
   await sync();
-  // 810 minutes before the start: at 19:30 on the evening before.
+  // The reminder for the booking at 09:00 is at 19:30 on the evening before, 810 minutes earlier.
   expect(mockDevice.calendar.events[0].alarms).toEqual([{ relativeOffset: -810 }]);
   await showMine(booking(1, on('07-01', '16:00:00')));
   await sync();
@@ -227,7 +227,8 @@ test("deletes all copied events when syncing is switched off, but none of the us
   const own = ['Vantorel course', 'Ask about Vantorel bokning: #7'];
   await until(() => events.length === 2);
   events.push(...own.map((title) => ({ ...events[0], id: title, title })));
-  // Last year's event must be deleted as well: it contains a customer's name, too.
+  // Events outside of the synced period must be deleted as well, because they contain customers'
+  // names.
   const lastYear = dayjs(on('12-20')).subtract(1, 'year').toISOString();
   events.push({ ...events[0], title: 'Vantorel bokning: #8', startDate: lastYear });
   // Some phones fail when several events are deleted at once.
@@ -256,7 +257,7 @@ test("doesn't copy a list that arrives while syncing is being switched off", asy
     await showMine(booking(3, on('07-03')));
     await sleep(30);
     await removeEvent(event);
-    // The second call fails, as if the user had deleted the event meanwhile.
+    // Fail as if the user had already deleted the event in the device's calendar.
     return removeEvent(event);
   });
   await switchOff();

@@ -153,7 +153,8 @@ export const deviceSyncSagas = surviveSignOut({
     }
   }),
 
-  // Not `interpretersOnly`: a customer can remove an interpreter's account.
+  // Not `interpretersOnly`: an interpreter's account can also be removed from the device while a
+  // customer is signed in.
   *'USER_REMOVE_USER.every'({ payload: id }) {
     yield call(removeEventsOfAccount, String(id));
   },

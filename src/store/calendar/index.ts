@@ -186,7 +186,8 @@ const sagas = [
       const bookings = AppStore.getState().bookings.allMyBookings ?? (yield* cachedBookings());
       if (bookings) {
         const now = dayjs().format('YYYY-MM-DD HH:mm:ss');
-        // Keep started bookings until the history shows whether they were completed.
+        // The list from the server may lack bookings that have started. Keep them in the calendar
+        // until the history shows whether they were completed.
         const started = excludeById(currentLists().mine, bookings).filter(({ due }) => due! < now);
         yield* setLists({ mine: [...removeTextTranslations(bookings), ...started] });
         if (started.length) yield put(actions.showHistoricToCalendar());

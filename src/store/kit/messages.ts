@@ -33,7 +33,7 @@ export type DelayedOptions = Options & {
   wait?: number;
 };
 
-/** The `wait` for a message that opens after a change of scenes. */
+/** How many milliseconds a message waits if it opens after a change of scenes. */
 export const LATER = 1000;
 
 /** Opens a message later, unless another user has signed in meanwhile. */

@@ -10,8 +10,9 @@ type Current<Fields> = { [Field in keyof Fields]-?: Fields[Field] | typeof WRITE
   /** The server's record, if `send` needs it. */
   record?: any;
   /**
-   * Needed with `WRITE_ONLY` fields: a value that only this user's requests change, such as the
-   * number of their reports. If it has changed since an attempt began, the attempt has arrived.
+   * For records with `WRITE_ONLY` fields: a value that changes each time the server saves a request
+   * of this user, such as the number of their reports. A new value confirms an attempt that got no
+   * response.
    */
   revision?: unknown;
 };
@@ -35,7 +36,10 @@ export type Change<Fields extends object> = {
    * same.
    */
   fetchExisting?: () => Promise<Entry[]>;
-  /** Fetches this record, if it exists. `seen` contains the values of all earlier attempts. */
+  /**
+   * Fetches the record from the server, if it exists. `seen` contains the values of earlier
+   * attempts, one of which may have been saved.
+   */
   fetchCurrent: (
     desired: NoInfer<Fields>,
     seen: Partial<NoInfer<Fields>>[],
@@ -47,7 +51,7 @@ export type Change<Fields extends object> = {
    * Needed if other people can change the record, too. Describes the server's values to the user.
    */
   describeConflict?: (theirs: Partial<NoInfer<Fields>>) => string;
-  /** The server accepts the record only once. */
+  /** Whether the record can only be saved once: the server rejects later changes. */
   isFinal?: boolean;
   /** Send this change only if the previous one was accepted. */
   needsPrevious?: boolean;
@@ -152,8 +156,8 @@ function* prepare(change: AnyChange) {
     const isCurrentNeeded = isRetry || (!!describeConflict && !isFinal);
     if (!fetched.ok && isCurrentNeeded) throw fetched.failure;
     current = (fetched.ok && fetched.data) || undefined;
-    // If a final record can't be fetched, assume that there is none: otherwise its form wouldn't
-    // have opened.
+    // With `isFinal`, the form only opens as long as the server has no record: if the record can't
+    // be fetched, assume that there is none.
     versionBefore = fetched.ok || isFinal ? versionOf(current) : undefined;
   }
   const pending = findPending(change, current);
@@ -209,8 +213,8 @@ export function* reconcile<All extends object[]>(
     } catch (failure) {
       if (failure === SESSION_ENDED) throw failure;
       failures.push(failure);
-      // If only a correction was rejected, the record of the earlier attempt still exists, and the
-      // next change can be sent.
+      // If an earlier attempt was saved and only its correction was rejected, the record exists:
+      // the next change can be sent.
       isPreviousAccepted = !!memoryOf(change).lastAttempt?.isConfirmed;
     }
   }

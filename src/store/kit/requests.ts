@@ -25,8 +25,8 @@ const checkSession = () =>
 let runningCheck: Promise<unknown> | undefined;
 
 /**
- * Sends a GET request. A 401 can also mean that only this URL is forbidden: check the session, once
- * for several requests.
+ * Sends a GET request. After a 401, checks whether the session has expired, because the server may
+ * only have forbidden this URL. Requests that fail at the same time share one check.
  */
 const read = async (path: string) => {
   try {

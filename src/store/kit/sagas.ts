@@ -85,7 +85,7 @@ type ActionOf<Key extends keyof Sagas> = {
   [Each in Key]: Parameters<NonNullable<Sagas[Each]>>[0];
 }[Key];
 
-/** `label` replaces the text of the error. */
+/** `label` is shown instead of the error's own text. */
 export type FailureMessage = DelayedOptions & { label?: string };
 
 /**
@@ -98,7 +98,7 @@ export const alertErrors = <Key extends keyof Sagas>(
 ) => {
   const showFailure = (failure: unknown, action: ActionOf<Key>, sceneId?: string) => {
     const { message } = parsedError(failure);
-    // Without a text, the session has ended: the user already sees a message about that.
+    // The error `SESSION_ENDED` has no message, because the user has already been informed.
     const failureMessage = message ? describe(action, failure) : null;
     if (!failureMessage) return;
     const { label = message, ...options } = failureMessage;

@@ -10,7 +10,7 @@ beforeEach(() => {
   open('dashboard');
 });
 
-/** Opens a message about the form in front, and another one. */
+/** Opens two messages: one about the form in front, and one about a booking. */
 const openMessages = () => {
   const sceneId = Router.sceneId();
   open('notificationModal', { label: 'Your expense was not saved', sceneId });

@@ -106,11 +106,11 @@ declare module '@/core/appStore' {
 }
 
 type Loads = {
-  /** The number of failures so far. */
+  /** The number of loads that have failed so far. */
   count: number;
   /**
-   * The loads whose last attempt failed. The number is the value of `count` at that time: it tells
-   * a new failure from an earlier one.
+   * The loads whose last attempt has failed, each with the value of `count` at that time: a higher
+   * value means that the load has failed again.
    */
   failed: { [Type in ActionType]?: number };
 };
@@ -177,8 +177,8 @@ export function createLazyStore<State>(
   const reducers = reducersOf([loads, ...firstModules]);
   const store = configureStore({
     reducer: reducers,
-    // Without Redux Toolkit's default checks: they warn of callbacks and files in actions, and are
-    // slow for large lists.
+    // Leave out Redux Toolkit's default checks: they warn about callbacks and files in actions, and
+    // are slow for large lists.
     middleware: () => new Tuple(...middleware, toSagas),
     devTools: false,
   });

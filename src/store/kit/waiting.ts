@@ -26,7 +26,7 @@ const bookingLists: (string | undefined)[] = [
   'dashboard',
 ];
 
-/** Other scenes in which an interruption loses no input. */
+/** Other scenes that a dialog may cover, because they contain neither a form nor a call. */
 const otherInterruptibleScenes: (string | undefined)[] = [
   undefined,
   'tenants',

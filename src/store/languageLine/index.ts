@@ -52,7 +52,7 @@ function* endCall() {
 
 const orderSagas = alertErrors(
   {
-    // `.every`: a second order must not cancel the first one.
+    // With `.every`, a second order doesn't cancel the saga of the first one: both are sent.
     *'LANGUAGE_LINE_CONFIRM_BOOKING.every'({ payload: { onFinish, ...form } }) {
       let isPlaced = false;
       try {
@@ -64,7 +64,8 @@ const orderSagas = alertErrors(
           yield* placeOrder(form);
           isPlaced = true;
         });
-        // Also after a failure: if only the response was lost, the booking exists.
+        // Reload the bookings even after a failure: if only the response was lost, the booking
+        // exists.
         yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       } finally {
         onFinish?.(isPlaced);

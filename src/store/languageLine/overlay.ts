@@ -69,7 +69,7 @@ const callAgain = async (booking: Booking) => {
 
 /**
  * Shows why there is no interpreter. If the booking exists, the customer can call the partner
- * again: the agency's own interpreters may no longer see the booking.
+ * again: it may already be hidden from the agency's own interpreters.
  */
 export const showFailure = (failure: unknown, booking?: Booking) => {
   const label = errorDetails(failure);

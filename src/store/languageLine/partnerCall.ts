@@ -103,7 +103,8 @@ function* showCancelled(booking: Booking) {
 }
 
 /**
- * Locks the booking to the partner and calls them, unless an interpreter has accepted meanwhile.
+ * Reserves the booking for the partner agency and calls it, unless one of the agency's own
+ * interpreters has accepted meanwhile.
  */
 export function* callPartner(booking: Booking, isAgain = false) {
   // Open the overlay again: it was closed when the last call ended.

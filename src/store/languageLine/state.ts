@@ -47,7 +47,9 @@ declare module '@/core/appStore' {
   }
   interface ActionFields {
     LANGUAGE_LINE_CONFIRM_BOOKING: { payload: OrderRequest };
-    /** The default payload is the booking in the overlay. */
+    /**
+     * Waits for the interpreter of this booking. By default, of the booking that the overlay shows.
+     */
     LANGUAGE_LINE_START_WAITING_INTERPRETER: { payload?: Booking };
     /** `isAgain`: the customer has tapped "Call again". */
     LANGUAGE_LINE_LOCK_BOOKING_TO_LL: { payload: Booking; isAgain?: boolean };

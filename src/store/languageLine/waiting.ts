@@ -49,13 +49,19 @@ function* waitForChange({ id }: Booking, isChanged: (current: Booking) => boolea
   }
 }
 
-/** Calls the partner, unless the booking was cancelled in this app. */
+/**
+ * Calls an interpreter of the partner agency, unless the customer has cancelled the booking in this
+ * app.
+ */
 function* endWait(booking: Booking, isCancelledHere = false) {
   if (!isCancelledHere) yield put(actions.lockBookingToLanguageLine(booking));
   else if (languageLineState().bookingInfo?.id === booking.id) yield put(actions.reset());
 }
 
-/** Shows the remaining time whenever the overlay is free. Time in the background counts, too. */
+/**
+ * Counts down the time until the partner is called, also while the app is in the background. Shows
+ * it in the call overlay, unless that shows another order.
+ */
 function* countDown(booking: Booking): Saga<true> {
   const ticks = eventChannel<true>(
     (emit) => startTimer(SECOND_MS, () => emit(true)),

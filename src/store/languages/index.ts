@@ -35,7 +35,7 @@ type State = {
   isFetching: boolean;
   /** The tenant's languages. Bookings refer to these ids. */
   allLanguages: Language[];
-  /** The dictionary's languages, whose ids are different. */
+  /** The languages of the dictionary. Their ids differ from those in `allLanguages`. */
   dictionaryLanguages: Language[];
   /** The languages in pickers: all languages, or those that match the search. */
   filteredLanguages: Language[];
@@ -132,7 +132,8 @@ function* retryWhileEmpty() {
     if (!loaded.ok) continue;
     const { data: payload } = loaded;
     yield put({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload });
-    // The pickers may show the dictionary's languages meanwhile: only fill an empty list.
+    // Keep a list that was loaded meanwhile: the pickers may show the languages of the dictionary,
+    // which have other ids.
     if (!state().filteredLanguages.length)
       yield put({ type: 'LANGUAGES_SET_FILTERED_LANGUAGES', payload });
   }

@@ -78,7 +78,8 @@ export function* deactivateAccount(): Saga<Id | undefined> {
   // Use the stored account: during an account switch, the state still contains the previous one.
   const current = throwIfError(yield* callTyped(AccountStore.getUserDetails));
   if (hasFields(current)) yield call(AccountStore.deactivate, current.id!);
-  // Also needed without a current account: an earlier switch may have stopped halfway.
+  // Clear the state even if no account is current: an earlier account switch may have stopped
+  // halfway.
   yield put({ type: 'ACCOUNT_LEFT' });
   yield* clearAccountData();
   yield put({ type: 'USER_LOGOUT' });

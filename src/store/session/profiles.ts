@@ -72,7 +72,7 @@ export const profiles = {
       const { data } = await HttpClient.get(ApiEndpoints.tenants, { headers });
       fireAndForget(AccountStore.setUserTenants(data.data.tenants, found.user.id));
     } catch {
-      // The tenants are loaded again at the next sign-in.
+      // Ignore the failure: the tenants are loaded again at the next sign-in.
     }
     return found;
   }),

@@ -20,7 +20,7 @@ const pickFields = (record: SentFields | null | undefined, sent: SentFields): Se
     }),
   );
 
-/** Converts a profile to the names and types in which the fields of `sent` are sent. */
+/** Converts a profile to the format of requests. Returns only the fields that `sent` contains. */
 const toSentFields = (user: User, sent: SentFields): SentFields => {
   const templates = user.user_notification_preference
     ?.filter((entry) => entry.template)

@@ -54,7 +54,8 @@ export class RealtimeClient {
     const connection = new WebSocket(`${Config.SOCKET_PATH}?${query}`);
     this.connection = connection;
     connection.onopen = () => {
-      // On Android, `close` has no effect until the connection is open.
+      // On Android, `close` has no effect before the connection is open. Close it now if
+      // `disconnect` was called meanwhile.
       if (this.isDisconnected) return connection.close();
       connection.onmessage = ({ data }) => this.receive(String(data));
       this.startHeartbeat();

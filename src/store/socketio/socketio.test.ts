@@ -16,7 +16,8 @@ jest.mock('@/platform/alert', () => ({
 }));
 const alert = jest.mocked(showAlert);
 
-// Without the sagas of bookings, their actions are only recorded.
+// These tests only check which booking actions are dispatched. Without their sagas, the actions
+// send no requests.
 const session = setUpSession({ modules: [socketio, { ...bookings, sagas: [] }] });
 const CUSTOMER = 101;
 const INTERPRETER = 201;
@@ -63,7 +64,7 @@ describe('the channel', () => {
     await until(() => loads().length === 1);
     const onAccepted = jest.fn();
     EventBus.on('notify-channel:BOOKINGS_ACCEPTED', onAccepted);
-    // This closes all connections.
+    // `reset` closes all connections, as an outage does.
     session.server.reset();
     await session.signIn(INTERPRETER);
     await waitUntilJoined();
@@ -100,8 +101,8 @@ describe('the channel', () => {
     expect(stop).toHaveBeenCalled();
   });
 
-  // An attempt takes 15 seconds. The delays in between are 5, 10, 20, 40, 80 and then 120 seconds,
-  // times 0.5 to 1.5.
+  // An attempt to connect takes 15 seconds. The delays between attempts are 5, 10, 20, 40, 80 and
+  // then 120 seconds, times 0.5 to 1.5.
   test.each([
     [0.5, [5, 4]],
     [0, [6, 8]],

@@ -142,7 +142,7 @@ export const setUpSession = <const Modules extends readonly StoreModule[] = type
   });
   beforeEach(() => session.reset());
   afterAll(async () => {
-    // Jest doesn't exit while a saga retries or a channel reconnects.
+    // Stop the sagas and the channel: Jest doesn't exit while they retry or reconnect.
     endTest();
     closeChannel();
     await session.server.stop();

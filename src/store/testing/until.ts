@@ -7,7 +7,10 @@ const TIMEOUT_MS = 30_000;
 /** After this time, the condition is checked less often. */
 const FAST_POLLING_MS = 200;
 
-/** The most that one check adds to the time waited, so that a stalled process doesn't time out. */
+/**
+ * Counts a check as 20 ms at most: if the process is stalled for a while, the condition isn't given
+ * up too early.
+ */
 const MAX_STEP_MS = 20;
 
 let server: DevServer | undefined;

@@ -139,7 +139,7 @@ test.each<[string, string, Tenant | undefined, Tenant, { cleared: boolean; loade
   async (_what, _which, storedTenant, tenant, { cleared, loaded }) => {
     if (storedTenant) await AccountStore.setUserTenant(storedTenant, 201);
     session.store.dispatched.length = 0;
-    // The device may have stored the id as text.
+    // The device may have stored the tenant's id as text: the app must convert it to a number.
     const payload = Object.freeze({ ...tenant, id: String(tenant.id) });
     session.store.dispatch({ type: 'USER_ON_SELECT_TENANT', payload });
     await session.store.waitForAction(loaded ? 'SOCKETIO_INIT' : 'USER_SET_PREFERRED_LANGUAGE');

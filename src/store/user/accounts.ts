@@ -69,7 +69,7 @@ const switchingSagas = surviveSignOut({
   },
 
   *USER_ACTIVATE_USER({ payload: id }) {
-    // A sign-out cancels a switch that is still running.
+    // If the user signs out during the switch to another account, cancel the switch.
     const activation = () => withSpinner('USER_SET_LOADING', activateAccount(id));
     yield race([call(activation), take('AUTH_ON_LOGOUT')]);
   },

@@ -29,7 +29,8 @@ const endOf = ({ available, available_for_hours: duration }: Availability) => {
 const isStored = async (available: boolean, availableUntil: string | null) => {
   const stored = (await profiles.user()).user.translator_data;
   if (!available || !stored?.available) return available === !!stored?.available;
-  // Another device may have made the interpreter available until another time.
+  // Also compare the end: another device may have made the interpreter available until another
+  // time.
   const difference = dayjs(stored.available_until ?? null).diff(availableUntil);
   return Math.abs(difference) < 2 * MINUTE_MS;
 };
@@ -44,7 +45,8 @@ function* saveAvailability(availability: Availability) {
       ['availability', availability],
     );
   } catch (failure) {
-    // Show the server's status: the interpreter must know whether they can get calls.
+    // Reload the availability that the server has stored: the interpreter must know whether they
+    // can get calls.
     yield* reloadUser();
     throw failure;
   }

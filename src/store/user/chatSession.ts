@@ -16,7 +16,7 @@ export const chatSagas = [
     *USER_SET_CHAT_SESSION_STATUS({ payload }) {
       yield call(ChatSessionStorage.setChatSession, payload);
     },
-    // Otherwise the chat would open for the next user after a restart.
+    // Forget the open chat: after a restart, the next user would see the bar that leads to it.
     *USER_LOGOUT() {
       yield call(ChatSessionStorage.setChatSession, false);
     },

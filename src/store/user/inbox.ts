@@ -60,7 +60,7 @@ export const inboxRequests = {
     recordsIn<Ticket>(await read(`${await ownTickets()}&unread=true&all=true%20`)),
   getInboxById: (id: Id): Promise<Ticket> => read(`/inbox/${pathSegment(id)}`),
 
-  /** Despite its name, marks the ticket as read. */
+  /** Marks the ticket as read, despite the name of this function. */
   unreadInbox: (id: Id) =>
     client.put(urlOf(ApiEndpoints.inboxTicket(id)), { is_read: 1 }, { headers: headers() }),
 
@@ -120,7 +120,8 @@ function* showComment(id: Id, body: string) {
     tickets = loaded.map((ticket) => (ticket.id === id ? withComment(ticket) : ticket));
     yield put({ type: 'USER_SET_INBOX', payload: tickets });
   }
-  // The user may have opened another conversation meanwhile.
+  // Only update the screen if it still shows this conversation: the user may have opened another
+  // one.
   const shown: Ticket | undefined = Router.params()?.thread;
   if (shown?.id !== id) return;
   Router.refresh({ thread: tickets.find((ticket) => ticket.id === id) ?? withComment(shown) });
@@ -169,7 +170,7 @@ export const inboxSagas = [
       try {
         path = yield call(inboxRequests.getSendBoxAttachment, id);
       } catch {
-        // The screen shows an error if there is no path.
+        // Ignore the error: without a path, the screen shows a message.
       }
       if (typeof cb === 'function') cb(path);
     },
@@ -185,7 +186,7 @@ export const inboxSagas = [
       open('thread', { thread: requireRecord(thread) });
     },
 
-    // `.every`: the user may write in another conversation before this comment is sent.
+    // With `.every`, a comment in another conversation doesn't cancel this one: both are sent.
     *'USER_SEND_INBOX_COMMENT.every'({ payload: { id, body, attachments, onFinish } }) {
       yield* withSpinner('USER_SET_LOADING', function* () {
         yield* sendComment(id, body, attachments);

@@ -49,7 +49,8 @@ test('sends the answer to a question and its files to both servers', async () =>
   expect(app.scenes).toEqual([form]);
 
   await run(actions.replyToIssue(Object.freeze(reply), Object.freeze(ticket)));
-  // Only the inbox had rejected the answer.
+  // The comment was saved at the first attempt, and only the inbox has failed: don't send the
+  // comment again.
   expect(session.requests().filter(({ path }) => path.endsWith('/comment'))).toHaveLength(1);
   const bodyOf = (path: string) =>
     session.requests().find((request) => request.path.endsWith(path))!.body;

@@ -181,7 +181,10 @@ export const issueSagas = [
       }
     },
 
-    /** The surveys to answer come with the profile. */
+    /**
+     * Each loaded profile contains the surveys that the user should answer: copy them to the list
+     * of issues.
+     */
     *USER_SET_USER_DETAILS({ userDetails }) {
       const { surveys: _before, ...questions } = AppStore.getState().user.myIssues;
       const payload = { ...groupIssues([], userDetails.survey), ...questions };

@@ -47,8 +47,8 @@ function* apply(application: Application) {
   yield* reconcile({
     key: ['job application'],
     desired: { application },
-    // The partner rejects a second application with the same email address. If this application is
-    // valid, there is no earlier one.
+    // The recruitment service accepts only one application for each email address. So if it finds
+    // this one valid, no earlier one was sent.
     async fetchExisting() {
       await validateKalmeoApplication(application);
       return [];

@@ -78,7 +78,8 @@ export const settingsSagas = [
 
     *USER_SAVE_NOTIFICATION_SOUND({ payload: { shown, onFinish, ...sounds } }) {
       const { templates } = sounds;
-      // Sounds are stored in the profile's templates. Not every profile has them.
+      // The server stores the sounds in the notification templates of the profile. Some profiles
+      // have no templates, so there is nothing to save.
       if (templates && !Object.values(templates).some((each) => each.template_id)) return;
       yield* withSpinner('USER_SET_LOADING', savePreferences(sounds, shown));
       yield put({ type: 'USER_GET_USER_DETAILS' });

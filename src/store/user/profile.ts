@@ -54,7 +54,8 @@ export const profileSagas = [
 
     *USER_GET_USER_DETAILS({ payload }) {
       try {
-        // Not `reloadUser`: it catches failures, but some screens show them with `useLoadFailure`.
+        // Don't use `reloadUser`, which catches failures: some screens show them with
+        // `useLoadFailure`.
         yield* withSpinner('USER_SET_IS_FETCHING', loadUser());
       } finally {
         // Run the callback even if a newer reload cancels this one: a spinner may wait for the

@@ -13,7 +13,10 @@ export type Interpreter = {
   is_employee?: boolean | null;
   /** The interpreter plans their availability in weekly schedules. */
   schedule_enabled?: boolean | null;
-  /** The interpreter may set themselves available until a certain time. */
+  /**
+   * Whether the app offers the switch with which the interpreter is available for immediate
+   * bookings.
+   */
   availability_switch?: boolean | null;
   available?: boolean | null;
   available_until?: string | null;

@@ -290,7 +290,8 @@ const resetAccount = resetState(state, deviceFields);
 const reducers: Reducers<UserState> = {
   USER_SET_USER_DETAILS: (user, { userDetails }) => {
     if (userDetails.id !== user.userDetails?.id) resetAccount(user);
-    // The profile can come from the device, where an older version of the app has stored it.
+    // Normalize the profile here as well: it may have been stored on the device by an older version
+    // of the app.
     user.userDetails = normalizeUser(userDetails);
   },
   USER_SET_CUSTOMER: (state, { userType }) =>

@@ -62,7 +62,7 @@ export const detailsOf = (
     {
       key: 'translatorLevels',
       label: 'INTERPRETER_LEVELS',
-      // Copy the ids if the list of levels hasn't loaded.
+      // If the list of levels hasn't been loaded, copy only the ids of the booked levels.
       value: levels.length ? knownLevels : levelIds.map((id) => ({ id })),
       text: knownLevels.map(levelTitle).join(', '),
     },
@@ -98,7 +98,10 @@ export const detailsOf = (
   ];
 };
 
-/** In minutes. A longer duration can't be calculated from start and end. */
+/**
+ * In minutes. Longer durations are copied as well, because they can't always be calculated from the
+ * start and end time.
+ */
 const HALF_DAY = 12 * 60;
 
 /** The initial values of the new order. A date in the past becomes today. */

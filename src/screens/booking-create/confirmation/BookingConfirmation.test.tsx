@@ -418,7 +418,7 @@ test('collects the first of several orders, and sends all with the last one', as
   const callback = { clearNormalBookingStates: jest.fn(), clearState: jest.fn() };
   const before = session.server.data.bookings.length;
   await open({}, { advanceBooking: { isAdd: true, isMultiple: true, callback } });
-  // Double tap
+  // Simulate a double tap: the order must be added only once.
   const add = screen.getByRole('button', { name: 'Add' });
   for (const _tap of [1, 2]) await fireEvent.press(add);
   expect(app.scenes.at(-1)!.key).toBe('subCustomerBooking');

@@ -45,8 +45,8 @@ export function BookingConfirmation(props: ConfirmationProps) {
 
   const isTranslation = booking.type === 'text_translation';
   const isMessage = booking.type === 'convey';
-  // An estimate that is requested here could include an express fee, which the customer hasn't
-  // agreed to. Only show a price that they have seen before, or that the agency will set.
+  // Only show a price that the customer has seen before, or that the agency will set later. A new
+  // estimate could include an express fee that the customer hasn't agreed to.
   const hasPrice = isTranslation && !!(booking.is_asking_price || knownPrices(booking));
   return (
     <SceneFrame isSending={status === 'sending'}>

@@ -41,7 +41,10 @@ const showOutcome = (outcome: Outcome, { assigned_translator: interpreter }: Par
         { text: get('OK'), onPress: toBookings },
       ]);
 
-/** Shown after an immediate booking was ordered, until an interpreter accepts it. */
+/**
+ * Shows the wait for an interpreter after an immediate booking was ordered, and then the
+ * interpreter who has accepted.
+ */
 export function BookingCounter({ booking: ordered }: { booking: Booking }) {
   const { id, due } = ordered;
   const { booking, outcome, isOffline, pollFaster } = useInterpreterSearch(ordered, showOutcome);

@@ -20,7 +20,10 @@ export type ConfirmationProps = {
   advanceBooking?: AdvanceBooking;
 };
 
-/** Fields that this screen doesn't show are never missing. */
+/**
+ * Returns the required fields that are empty. Fields and questions that this screen doesn't show
+ * aren't required.
+ */
 const missingFrom =
   ({ booking: { type }, validationResponse }: ConfirmationProps, questions: Question[]) =>
   (fields: OrderFields): string[] => {
@@ -93,12 +96,15 @@ export const prefill = (form: OrderForm, options: PrefillOptions) => {
   if (!equal(proposed, fields.proposed)) form.set({ ...prefilled, proposed });
 };
 
-/** Shares its values with the order's form, so that they are kept if the user goes back. */
+/**
+ * The confirmation form shares its values with the order form, so that they are kept if the user
+ * goes back.
+ */
 export const openConfirmation = (order: ConfirmationProps, questions: Question[]): OrderForm => {
   const { form: orderForm = createForm(emptyOrder), validationResponse } = order;
   const fills = Object.values(validationResponse.confirmation_fills ?? {});
   const form = deriveForm(orderForm, { missingIn: missingFrom(order, questions), fills });
-  // The answers were for the questions of an earlier validation.
+  // Remove the answers of an earlier visit: the server may have asked other questions then.
   form.set({ answers: {}, selectedRelatedLanguages: [] });
   return form;
 };

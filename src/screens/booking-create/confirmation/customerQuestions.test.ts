@@ -17,7 +17,10 @@ const demandingOrder: Partial<BookingOrder> = {
   specific_translators: [201],
   countries_required: 1,
 };
-/** The form keeps these requests if it becomes an immediate order, which doesn't send them. */
+/**
+ * The form keeps these wishes when the order becomes an immediate one, which is sent without them.
+ * No question may then be about them.
+ */
 const chosen = {
   ...emptyOrder,
   specificTranslators: [{ id: 201, name: 'Samira' }],

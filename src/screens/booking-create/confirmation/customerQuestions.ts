@@ -92,7 +92,7 @@ export const questionsFor = (
       key: 'was_asked_translator_level',
       field: 'translator_level',
       question: get('BSP_ACCEPT_OTHER_INTERPRETER_LEVELS', {
-        // The names are unknown until the levels have loaded.
+        // Ask about "interpreter levels" in general until the levels and their names have loaded.
         selected: levelNames || get('INTERPRETER_LEVELS'),
       }),
       isShow: !!shortages.specific_translator && translator_levels.length > 0,
@@ -106,7 +106,8 @@ export const questionsFor = (
       options: [yes, no],
     },
     {
-      // An exception: both fields depend on the answer (see `answersOf`).
+      // Unlike for the other questions, `answersOf` derives both fields of the request from the
+      // answer.
       key: 'country',
       field: 'was_asked_country',
       question: get('ACCEPT_OTHER_COUNTRIES', { selected: namesOf(selectedCountries) }),

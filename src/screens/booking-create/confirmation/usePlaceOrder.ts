@@ -54,7 +54,7 @@ export const usePlaceOrder = (
   const actions = useActions(bookings);
   const { startConfirmBooking } = useActions(languageLine);
 
-  // The questions contain the names of levels and languages, which can load late.
+  // Re-render when levels and languages have loaded: the questions contain their names.
   useStore(({ translators, languages }) => [translators.translatorLevels, languages.allLanguages]);
   const questions = questionsFor(props, orderForm?.get());
 

@@ -43,7 +43,7 @@ const fullBooking: Partial<SavedBooking> = {
   // Differs from the target language of new orders, to test that saving keeps it.
   to_language_id: 15,
   gender: 'female',
-  // Level 5 isn't in the list of levels any more.
+  // The app doesn't offer the interpreter level 5, but must keep it when the booking is saved.
   translator_level_ids: [2, 5],
   countries: ['SY'],
   countries_required: true,
@@ -125,7 +125,9 @@ const numbers = ['0701234567', '0707654321'].map(
 );
 
 type Changes = {
-  /** Changes by others after the list of bookings had loaded. */
+  /**
+   * Changes that others saved after the list of bookings was loaded, but before the form opened.
+   */
   since?: Partial<SavedBooking>;
   /** Changes by others while the form is open. */
   meanwhile?: Partial<SavedBooking>;
@@ -177,7 +179,7 @@ test.each<[string, Partial<SavedBooking>, Changes?]>([
   await save();
   expect(comparable(saved)).toEqual({
     ...comparable({ ...before, ...since, ...meanwhile }),
-    // The server creates a new video room each time.
+    // Each save creates a new video room on the server, with another id.
     video_booking: before.video_booking && { ...before.video_booking, id: expect.any(Number) },
     messages: { id: expect.any(Number), message: 'Knacka', files: [] },
   });

@@ -100,7 +100,7 @@ function Times({ booking, form }: FormProps) {
   const isAccepted = booking.status_id === BookingStatus.assigned;
   const changeStart = (startTime: string) => {
     const fields = form.get();
-    // The picker also reports an unchanged time, but without its seconds.
+    // Ignore an unchanged time. The picker reports it without the seconds that the form's time has.
     const isUnchanged = startTime === clockOf(fields.startTime);
     if (isUnchanged || form.warnIfLocked('START_TIME')) return;
     form.set(withStart(startTime, fields));

@@ -34,14 +34,14 @@ const loadCancellationRule = async ({ id, status_id, type }: Booking) => {
   if (status_id !== BookingStatus.assigned || type === BookingType.textTranslations) return null;
   const rule = await fetchCancellationRule(id);
   if (rule.ok) return rule.data;
-  // The server has no rule for this booking, so it can still be changed.
+  // A booking without a cancellation rule can still be changed.
   if ([403, 404, 422].includes(rule.failure.status)) return null;
   throw rule.failure;
 };
 
 const isUploading = () => uploads.percent() !== undefined;
 
-/** Loads the whole booking, then shows its form. */
+/** Loads all fields of the booking, which a list can leave out, then shows the form to edit it. */
 export function EditFrame<Fields extends OrderFields>({
   booking: listed,
   ...formProps

@@ -27,7 +27,10 @@ import {
   sharedRequest,
 } from './sharedMapping';
 
-/** Fields that the form doesn't show are never missing. */
+/**
+ * Returns the required fields that are empty. Fields that the form doesn't show for this booking
+ * aren't required.
+ */
 const missingFrom = (booking: Booking) => (fields: OrderFields) => {
   const { type, address, city, duration } = fields;
   const isPlanned = !booking.is_immediate;

@@ -39,7 +39,7 @@ export const savedTimeSlots = ({
   }));
 };
 
-/** A booking without a gender accepts both: select both. */
+/** A booking without a gender accepts interpreters of both genders: select both. */
 const savedPreferences = ({ gender, translator_levels }: Booking): InterpreterPreferences => {
   const saved = gender?.split(',').filter(Boolean) ?? [];
   const acceptsBoth = !saved.length && getInfo('BOOK_SPECIFIC_LEVEL');
@@ -70,7 +70,8 @@ export const sharedFieldsOf = (booking: Booking): OrderFields => {
     city: booking.city ?? '',
     instructions: entryOf('instructions', booking.instructions),
     skypeBookingVideoApp: (hasLink && video?.provider) || '',
-    // Links that Clinic24 has created don't work on other platforms.
+    // Leave out links that Clinic24 has created: they don't work if the user selects another
+    // platform.
     videoUrl: (hasLink && video?.provider !== VideoProvider.clinic24 && video?.url) || '',
     bookerName: entryOf('booker_name', booking.booker_name),
     reference: entryOf('reference', booking.reference),

@@ -22,7 +22,7 @@ export const undoLockedEdits = <Fields extends OrderFields>(
 
   const undoneTopics = topics.filter((topic) => topic.fields.some((each) => undone.includes(each)));
   const values = undoneTopics.map((topic) => [topic.title, pick(fields, topic.fields)]);
-  // Only attachments belong to no topic. The text mentions them without their names.
+  // Edits of attachments belong to no topic of the form: the text only lists them as "Attachment".
   const hasFiles = undone.some((field) => !topics.some((topic) => topic.fields.includes(field)));
   return [describeTopics(topics, Object.fromEntries(values)), hasFiles && get('ATTACHMENT')]
     .filter(Boolean)

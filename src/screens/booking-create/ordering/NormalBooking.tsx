@@ -32,7 +32,8 @@ export function NormalBooking({ form, submit, tabs, children }: Props) {
   const kind = useField(form, (fields) => fields.kind);
   const isNow = useField(form, isImmediate);
   const page = useRef<ScrollViewInstance>(null);
-  // Show the collected orders, which are listed at the top, when a form for the next one opens.
+  // When the form for another order opens, scroll to the top: the orders that were already
+  // collected are listed there.
   useEffect(() => page.current?.scrollTo({ y: 0, animated: false }), [form]);
   const submitAndScroll: Submit = (options) => {
     submit(options);

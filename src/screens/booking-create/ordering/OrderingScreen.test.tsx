@@ -337,7 +337,8 @@ describe('collected orders', () => {
       () => selectType('On-site'),
     ],
   ])('%s', async (_title, questions, edit) => {
-    // The copied gender doesn't count as input.
+    // A gender that was copied into the form isn't input of the customer: it alone doesn't cause
+    // the question.
     await openAdvanced('multiple', { prefills: { gender: 'female' } });
     await chooseLanguage(arabic);
     const { date, time } = await collectOrder();

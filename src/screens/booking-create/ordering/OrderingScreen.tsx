@@ -55,11 +55,14 @@ function Immediate({ isOnTablet }: { isOnTablet: boolean }) {
   return isOnTablet ? <EmergencyBookingTablets {...order} /> : <EmergencyBooking {...order} />;
 }
 
-/** Both tabs keep their values while the other one is open. */
+/**
+ * Planned bookings have a normal and an advanced tab. Each keeps its values while the other is
+ * open.
+ */
 function Planned({ prefills = {}, copyOf = '' }: Omit<Props, 'emergency'>) {
   const [isNormal, setNormal] = useState(true);
   const normal = useOrder({ subject: `order ${copyOf}`, kind: 'normal', prefills });
-  // The advanced tab only copies gender and levels.
+  // If the order is a copy of a booking, the advanced tab only takes over gender and levels.
   const advanced = useOrder({
     subject: `advanced order ${copyOf}`,
     kind: null,

@@ -19,7 +19,7 @@ export function Preferences({ form }: Props) {
       <SwitchRow
         title={get('MORE_CHOICES')}
         isOn={isOpen}
-        // Hidden preferences still apply: list them.
+        // While the rows are hidden, show a summary: the chosen preferences still apply.
         note={isOpen ? undefined : summary}
         onPress={() => form.set({ showMoreChoices: !isOpen })}
       />

@@ -40,8 +40,8 @@ const useClock = (form: NewOrderForm) => {
  */
 const changeTimes = (form: NewOrderForm, times: { startTime?: string; duration: number }) => {
   const { startTime, duration, time_slots } = form.get();
-  // The customer has chosen this time for the day that is shown, so the day is chosen as well.
-  // Include the start: the clock can move its default while the dialog below is open.
+  // The customer sees the day next to the time, so both count as chosen. Save `startTime` as well:
+  // while the question below is open, the default start changes with the clock.
   const changes = { startTime, ...times, isTimeChosen: true, isDayChosen: true };
   if (times.duration === duration || !time_slots.length) return form.set(changes);
   askFirst(
@@ -63,7 +63,7 @@ export function TimeRows({ form }: Props) {
 
   const now = useClock(form);
   const [today, timeNow] = now.split(' ');
-  // Only a series may begin in the past.
+  // Don't check the start of a series: the server validates its dates.
   const isToday = !isSeries && day === today;
   const isPast = !isSeries && `${day} ${start}` < now;
 

@@ -19,7 +19,7 @@ type Props = {
   sheet: RefObject<BottomSheetHandle | null>;
   form: NewOrderForm;
   times: Pick<ChipProps, 'time' | 'timeDiff'>[];
-  /** "HH:mm". */
+  /** The chosen start time, "HH:mm". */
   selected: string;
   /** Called with "HH:mm". Must be stable: the times are memoized. */
   onSelect: (time: string) => void;
@@ -53,7 +53,8 @@ export function TimesSheet({ sheet, form, times, selected, onSelect, children }:
           title={get('DONE')}
           isReady={isComplete}
           onPress={() => {
-            // Mark the missing fields: closing the sheet uncovers them.
+            // Mark the fields that are still missing in the form: the user sees it again when the
+            // sheet closes.
             if (!isComplete) form.setShowsMissing(true);
             sheet.current?.close();
           }}

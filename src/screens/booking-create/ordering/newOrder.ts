@@ -20,13 +20,16 @@ export type Kind = 'normal' | 'immediate' | 'colleague' | 'multiple' | 'recurrin
 export type NewOrderFields = OrderFields & {
   /** Null until the customer selects a kind of order. */
   kind: Kind | null;
-  /** For `multiple`: one interpreter takes all bookings. */
+  /** Whether one interpreter must take all bookings. Only used with the kind `multiple`. */
   isSameTranslator: boolean;
   /** For `colleague`: "emergency" orders an immediate booking. */
   classification: 'normal' | 'emergency';
-  /** The `duration` for the other classification, in case the customer switches back. */
+  /**
+   * If the order is for a colleague: the duration for the other `classification`, in case the
+   * customer switches back.
+   */
   otherDuration: number;
-  /** For `colleague`: the customer who needs the interpreter. */
+  /** The customer who needs the interpreter, if the order is for a colleague. */
   selectedCustomers: Person | null;
 
   /** Until the customer has chosen day and time, `refreshDefaultTimes` updates them. */
@@ -40,7 +43,10 @@ export type NewOrderFields = OrderFields & {
   series: Series;
   excludedRecurringDates: string[];
 
-  /** The order with which the confirmation screen was last opened. */
+  /**
+   * The order that the form last sent to the confirmation screen. When it is placed, the form is
+   * reset, unless the customer has edited it since.
+   */
   sent: BookingOrder | null;
 };
 

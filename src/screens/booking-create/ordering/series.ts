@@ -85,7 +85,7 @@ export const DayOptions = (): Option<number>[] =>
 export const isByDates = ({ repeatOption, recurringOption }: Series) =>
   repeatOption === 'monthly' && recurringOption === 'dates';
 
-/** A daily series needs no selection. */
+/** A daily series includes every day, so the customer doesn't have to select any. */
 export const hasRequiredDays = (series: Series) => {
   const selected = isByDates(series) ? series.date : series.day;
   return series.repeatOption === 'daily' || selected.length > 0;

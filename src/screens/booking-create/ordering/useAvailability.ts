@@ -22,7 +22,7 @@ const monthsAround = (date: string) => {
   };
 };
 
-/** The form that last requested free times: those in the store are for its order. */
+/** The form whose free times are in the store. Other forms must load their own. */
 let requestedBy: NewOrderForm | undefined;
 
 const noFreeTimes = { dates: [], times: [] };

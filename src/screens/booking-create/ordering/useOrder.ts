@@ -32,7 +32,7 @@ type Options = {
   kind: Kind | null;
   /** Initial values of every order from this form. */
   defaults?: Partial<NewOrderFields>;
-  /** Initial values of the first order. */
+  /** Initial values of the first order only, for example from a copied booking. */
   prefills?: Prefills;
 };
 
@@ -48,13 +48,16 @@ export function useOrder({ subject, kind: initialKind, defaults, prefills }: Opt
   // while it closes.
   const startNextOrder = (changes: Partial<NewOrderFields> = {}) => {
     const next = createOrderForm(initialFields());
-    // Don't create the form with these changes: a restored draft only keeps values that were set
-    // later.
+    // Set these changes after creating the form: a restored draft loses the values that the form
+    // was created with.
     next.set(changes);
     replaceForm(next);
   };
 
-  /** If the customer has edited the form since the order was sent, it already is the next order. */
+  /**
+   * If the customer has edited the form since the order was sent, keep the input: it belongs to the
+   * next order.
+   */
   const startNextUnlessEdited = () => {
     const fields = form.get();
     if (fields.sent && matchesOrder(fields, fields.sent)) startNextOrder();
@@ -75,7 +78,10 @@ export function useOrder({ subject, kind: initialKind, defaults, prefills }: Opt
     else askFirst(get('ORDER_ONLY_OTHERS'), place);
   };
 
-  /** Asks the user to update an old app. Returns false then, or if they have left the form. */
+  /**
+   * Returns false if the app is too old, and asks the user to update it. Also returns false if the
+   * user has left the form meanwhile.
+   */
   const checkAppVersion = async () => {
     const scene = Router.currentScene();
     setLoading(true);

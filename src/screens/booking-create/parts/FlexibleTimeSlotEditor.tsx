@@ -7,7 +7,10 @@ import { showAlert } from '@/platform/alert';
 import type { TimeSlot } from '@/store/bookings/records';
 
 export type SlotValues = {
-  /** "YYYY-MM-DD". Of the two moments below, only the time of day counts. */
+  /**
+   * The day of both times, "YYYY-MM-DD". The dates in `selectedDueTime` and `selectedEndTime` are
+   * ignored.
+   */
   selectedDueDate: string;
   selectedDueTime: Dayjs;
   selectedEndTime: Dayjs;

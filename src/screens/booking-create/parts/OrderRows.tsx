@@ -29,8 +29,8 @@ export const useLanguage = (id: Id | null) =>
   );
 
 /**
- * Also removes the countries of the previous language. The requested interpreters may not speak the
- * new language: asks whether to keep them.
+ * Changes the language, and removes the countries of the previous one. The requested interpreters
+ * may not speak the new language: asks whether to keep them.
  */
 const setLanguage = (form: OrderForm, language: Language) => {
   const { languageId, specificTranslators } = form.get();
@@ -79,7 +79,7 @@ export const PreferencesRow = ({ form, title = 'INTERPRETER', preferences }: Pre
 
 type DateProps = Props &
   Partial<Parameters<typeof DayRow>[0]> & {
-    /** The name of the field in the message that it is locked. */
+    /** If the field is locked, a message says so. This is the field's name in that message. */
     lockedAs?: string;
   };
 

@@ -4,8 +4,8 @@ import { bookings } from '@/store/bookings';
 import { useActions, useStore } from '@/store/kit/useStore';
 
 /**
- * Covers the form while its order is checked or sent. The flag is reset on unmount, so that the
- * spinner doesn't cover the next screen.
+ * Covers the form while its order is checked or sent. Resets `bookings.loading` on unmount:
+ * otherwise, a spinner would cover the next screen.
  */
 export function OrderSpinner({ isBusy = false }: { isBusy?: boolean }) {
   const { setLoading } = useActions(bookings);

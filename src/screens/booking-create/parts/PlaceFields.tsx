@@ -81,8 +81,8 @@ export function PlaceFields({
 }
 
 /**
- * The value of prefilled instructions that were cleared. Compared by identity, to tell it from a
- * field that the customer has emptied.
+ * Replaces prefilled instructions while another address is entered. Compared by identity: any other
+ * empty list means that the customer has emptied the field, which must then stay empty.
  */
 const clearedInstructions: OrderFields['instructions'] = [];
 

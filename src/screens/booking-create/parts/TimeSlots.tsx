@@ -120,7 +120,7 @@ export function TimeSlots({ form, introduction, isReadOnly = false }: Props) {
 type SlotEditorProps = Pick<Props, 'form'> & {
   /** Undefined for a new alternative time, which starts with the booking's own times. */
   edited: TimeSlot | undefined;
-  /** Only changes the labels. */
+  /** The labels of the times and of the button depend on this. */
   isNewBooking: boolean;
   onSave: (values: SlotValues) => void;
   onClose: () => void;

@@ -17,7 +17,7 @@ type Props<Choice> = {
   onRefresh?: () => void;
   hasFailed?: boolean;
   emptyText?: TextKey;
-  /** Returns the heading above a choice, for the first choice of a group. */
+  /** Returns the heading of a group for its first choice, and undefined for all others. */
   headingOf?: (choice: Choice) => string | undefined;
   /** Renders a special row for a choice. Returns undefined if it has a normal row. */
   renderChoice?: (choice: Choice) => ReactElement | undefined;

@@ -37,7 +37,7 @@ const linesOfGroup = (choice: Choice, group: Group): ChoiceLine[] => [
 const linesOf = (choices: readonly Choice[], searchText: string): ChoiceLine[] =>
   choices.flatMap((choice) => {
     const { name } = choice;
-    // The search doesn't find groups.
+    // Hide groups during a search, which only finds single choices.
     if (isGroup(name)) return searchText ? [] : linesOfGroup(choice, name);
     const text = String(name ?? '');
     return matchesSearch(text, searchText) ? { choice, text, kind: 'choice' } : [];

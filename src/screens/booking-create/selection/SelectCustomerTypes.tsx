@@ -24,8 +24,8 @@ const keyOf = ({ id }: { id: Id }) => String(id);
 const titleOf = ({ name }: CustomerType) => name;
 
 /**
- * Returns the declined pairs of customer type and language. Replaces those of this language, except
- * for types that the picker doesn't list.
+ * Returns all declined pairs of customer type and language after a selection for one language.
+ * Keeps the pairs of other languages, and types that the picker doesn't list.
  */
 export const pairsOf = (
   language: Pick<Language, 'id'>,

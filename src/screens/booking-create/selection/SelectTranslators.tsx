@@ -1,6 +1,7 @@
 import { useCallback, useLayoutEffect, useState } from 'react';
 import { Spinner, useLoadFailure } from '@/components';
 import { matchesSearch } from '@/core/matchesSearch';
+import type { TextKey } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { translators, type Person } from '@/store/translators';
 import { user } from '@/store/user';
@@ -12,8 +13,7 @@ type Params = {
   type: PickerType;
   selectionsHandler: (people: Person[]) => void;
   onClose?: () => void;
-  /** A translation key. */
-  title?: string;
+  title?: TextKey;
 };
 
 type Props = {
@@ -85,7 +85,7 @@ function Interpreters({ title = 'INTERPRETERS', ...params }: PickerProps) {
   );
 }
 
-/** The server doesn't search for shorter texts. */
+/** The server only searches for texts of at least this length. */
 const MIN_SEARCH_LENGTH = 3;
 const none: Person[] = [];
 

@@ -26,7 +26,7 @@ export const CancelStep = {
 } as const;
 export type CancelStep = (typeof CancelStep)[keyof typeof CancelStep];
 
-/** The next step or dialog can only open after the sheet has closed. */
+/** How long the sheet takes to close. The next step or dialog can only open after that. */
 export const CLOSING_TIME_MS = 300;
 
 type Props = {
@@ -34,7 +34,10 @@ type Props = {
   showModal: CancelStep;
   /** A new value remounts the step, which resets its state. */
   openingCount: number;
-  /** The sheet can't be closed while the message is being ordered. */
+  /**
+   * True while the message that replaces the meeting is being ordered. The sheet can't be closed
+   * then.
+   */
   isBusy: boolean;
   listedBooking: Booking | undefined;
   /** `listedBooking` with all its fields: lists leave out some, such as the people to notify. */
@@ -47,7 +50,7 @@ type Props = {
   onPressConfirmCancel: (emails: EmailTag[]) => void;
 };
 
-/** The height on iPhones without a notch or a Dynamic Island. */
+/** The height of the status bar on iPhones without a notch or a Dynamic Island. */
 const STATUS_BAR_HEIGHT = 20;
 const isNotched = platform === 'ios' && (initialWindowMetrics?.insets.top ?? 0) > STATUS_BAR_HEIGHT;
 
@@ -77,7 +80,10 @@ export function CancelBookingScreen({
   const isWaiting = needsBooking && !booking;
   const { height } = useWindowDimensions();
   const scroller = useRef<ScrollViewInstance>(null);
-  /** With large text, a step can be higher than `heightOf` returns. */
+  /**
+   * The measured height of the current step. With large text, it can be more than `heightOf`
+   * returns.
+   */
   const [contentHeight, setContentHeight] = useState(0);
 
   const showSummary = (renderHtml: string) => {

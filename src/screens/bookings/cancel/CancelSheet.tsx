@@ -62,11 +62,11 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
 
   useImperativeHandle(ref, () => ({
     cancel(booking, step = CancelStep.choice) {
-      // `showThanks` compares this copy by identity: another screen's sheet may be open for the
-      // same booking.
+      // Each sheet recognises its own booking by this copy: the sheet of another screen may be open
+      // for the same booking, and must not show the result as well.
       const copy = { ...booking };
       setCurrentSelectedBooking(copy);
-      // The people to notify may have changed since the sheet was last open.
+      // Reload the booking whenever the sheet opens: the people to notify may have changed.
       fullBooking.reload();
       openWith({ step, listedBooking: copy });
     },

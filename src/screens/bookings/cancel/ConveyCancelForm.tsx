@@ -240,7 +240,8 @@ export function replacementOrder(booking: Booking, message: ReplacementFields): 
     translator_levels: [],
     convey: {
       message: message.conveyMessage,
-      // The user can type other digits than 0 to 9, such as Arabic ones.
+      // Convert digits of other scripts: users can type the number with an Arabic keyboard, for
+      // example.
       phone: latinDigits(message.phoneNumber ?? ''),
       ...(message.conveyInstructions && { additional_info: message.conveyInstructions }),
       ...(convey?.email && { email: convey.email }),

@@ -232,7 +232,7 @@ test.each<
 test('re-renders only the card of the booking that changed', async () => {
   const rendered: unknown[] = [];
   const watched = (booking: Booking) =>
-    // A card reads this field each time it renders.
+    // Cards read `language_name` each time they render, so this getter records the renders.
     Object.defineProperty({ ...booking }, 'language_name', {
       enumerable: true,
       get: () => void rendered.push(booking.id),

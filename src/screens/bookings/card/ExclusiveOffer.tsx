@@ -41,7 +41,7 @@ export function ExclusiveOffer({ until, children }: Props) {
 
 const SECOND_MS = 1000;
 
-/** In milliseconds, updated every second. `undefined` if the offer has no end. */
+/** The time left in milliseconds, updated every second. `undefined` if the offer has no end. */
 function useTimeLeft(until?: string | null) {
   const [now, setNow] = useState(Date.now);
   const end = until ? fromStockholm(until).toDate().getTime() : NaN;

@@ -19,7 +19,7 @@ type Props = {
 /** Kept outside of the component: lists unmount cards that are far outside the screen. */
 const dismissedMessages = new Set<string>();
 
-/** Keeps the keyboard focus away from the buttons under the message. Only needed on the web. */
+/** On the web, makes the buttons of the covered card unreachable with the Tab key. */
 const notFocusable = { inert: true };
 
 /**
@@ -81,8 +81,8 @@ export function PersonalRequest({ booking, isOffer, isLarge, children }: Props) 
 }
 
 const styles = StyleSheet.create({
-  // The message is a second column, moved over the card by its negative margin: both are as high as
-  // the taller one, which `position: 'absolute'` doesn't achieve.
+  // The negative margin moves the message, the second column, over the card. With `position:
+  // 'absolute'`, the card wouldn't grow to the height of a long message.
   columns: { flexDirection: 'row' },
   column: { width: '100%', flexShrink: 0 },
   faded: { opacity: 0.2 },

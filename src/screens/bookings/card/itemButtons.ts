@@ -16,7 +16,7 @@ export type ListType = (typeof BookingListType)[keyof typeof BookingListType];
 type ItemButton = {
   title: TextKey;
   color: 'blue' | 'danger' | 'darkGray';
-  /** Outlined instead of filled. */
+  /** Whether the button has an outline instead of a filled background. */
   isQuiet: boolean;
   actionType: BookingAction;
 };

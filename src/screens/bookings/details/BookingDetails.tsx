@@ -132,7 +132,9 @@ const nextSteps: Section[] = [
 /** Keeps the visible sections in place when another one appears above them. */
 const keepScrollPosition = { minIndexForVisible: 0 };
 
-/** For bookings that a notification or a link opens. */
+/**
+ * The details as an overlay over the current screen. Notifications and links open bookings in it.
+ */
 export const BookingDetailsModal = (props: { booking: Booking }) => (
   <LightBoxModal>
     <BookingDetails {...props} />

@@ -44,7 +44,7 @@ export const actionsFor = (details: Details, screen: ScreenActions) => ({
   ...reportActions(details),
   ...fileActions(details, screen.viewer),
   ...linkActions(details),
-  /** Runs any other action that the card of the booking offers. */
+  /** Runs an action that the card of the booking offers as well, such as cancelling the booking. */
   runCardAction(actionType: BookingAction) {
     const handle = pastActions.includes(actionType)
       ? handlePastBooking

@@ -14,8 +14,8 @@ import { BookingApi } from '@/store/bookings/services';
 import { clearSpinner, withTimeout } from '@/store/kit';
 
 /**
- * If the latest version of the booking takes longer to load, join the meeting as shown on the
- * screen.
+ * How long to wait for the latest version of the booking. After that, join the meeting that the
+ * screen shows.
  */
 const TIMEOUT_MS = 3000;
 
@@ -39,7 +39,7 @@ function openMeeting({ type, video_booking }: Booking) {
   if (type === BookingType.videoJitsi) return initiateVideoCall(link);
   const url = meetingUrl(link, { isDecoded: platform === 'android' });
   if (url) openUrl(url);
-  // The customer has typed a text instead of a URL: it may say how to join.
+  // The customer has typed a text instead of a URL. Show it, because it may explain how to join.
   else showAlert(get('VIDEO_URL'), link);
 }
 

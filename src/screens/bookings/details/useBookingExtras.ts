@@ -9,9 +9,14 @@ import { settled } from '@/store/kit';
 
 /** The defaults of the data that the details load besides the booking. */
 export const emptyExtras = {
-  /** Rows that will probably appear are already shown with a placeholder meanwhile. */
+  /**
+   * Whether the data is being loaded. Meanwhile, rows that will probably appear show a placeholder.
+   */
   isLoading: false,
-  /** Only set if buttons may be missing because a request has failed. */
+  /**
+   * Repeats the requests. Null unless a request has failed whose data decides which buttons are
+   * shown.
+   */
   retry: null as (() => void) | null,
   issueFiles: [] as StoredFile[],
   exepenseSettings: {} as InvoiceSetting,
@@ -27,11 +32,14 @@ export type Extras = typeof emptyExtras;
 type ExtraRequest = {
   load: () => Promise<Partial<Extras>>;
   isUsed: boolean;
-  /** Whether buttons may be missing without the data. */
+  /** If this request fails, offer to retry it: without the data, buttons may be missing. */
   isRequired?: boolean;
 };
 
-/** With these settings, the rules return every button that could appear with the real ones. */
+/**
+ * Settings with which everything is paid: the rules then return every button that could appear once
+ * the real settings are loaded.
+ */
 const everythingPaid = {
   expense_setting: { pay_expenses: true },
   travel_setting: { pay_travel_time: true },
@@ -89,8 +97,8 @@ function extraRequests(booking: Booking): ExtraRequest[] {
 const RENDER_DELAY_MS = 300;
 
 /**
- * Reloads the data when the booking changes (a longer booking pays more, for example), and when
- * `opened` is a new record: this happens after a report was saved.
+ * Loads the data again after a change of the booking (a longer one pays more, for example), and
+ * when `opened` is a new record, as after a saved report.
  */
 export function useBookingExtras(booking: Booking, opened: Booking): Extras {
   const [extras, setExtras] = useState({ ...emptyExtras, isLoading: true });

@@ -28,7 +28,10 @@ type Filter = {
   customers: Colleague[];
   bookingNumber: string | null;
   language: Language[];
-  /** The same as `language`: requests read that field, and this form reads `languages`. */
+  /**
+   * Contains the same languages as `language`: this form reads `languages`, but the requests of the
+   * lists read `language`.
+   */
   languages: Language[];
   bookingTypes: BookingTypeCode[];
 };

@@ -17,7 +17,10 @@ type Section = 'emergency' | 'normal';
 
 const noBookings: Booking[] = [];
 
-/** Before the server's first response, only the cached bookings can be counted. */
+/**
+ * Counts the bookings on all pages. Until the server has sent their total number, counts the cached
+ * ones.
+ */
 const countNormal = ({ emergency, normal, meta }: MyBookings) =>
   meta ? meta.pagination.total - emergency.length : normal.length || undefined;
 

@@ -2,7 +2,10 @@ import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import type { Booking } from '@/store/bookings/records';
 import type { PageInfo } from '@/store/kit';
 
-/** The old rows after the last one that both lists contain. */
+/**
+ * Returns the old rows that are missing in a reloaded list, because they belong to later pages.
+ * They follow the last row that is in both lists.
+ */
 function remainingRows(oldRows: Booking[], newRows: Booking[]): Booking[] {
   const oldIndexes = new Map(oldRows.map(({ id }, index) => [id, index]));
   const lastShared = newRows.findLast(({ id }) => oldIndexes.has(id));
@@ -16,12 +19,12 @@ function remainingRows(oldRows: Booking[], newRows: Booking[]): Booking[] {
 export function usePagination(
   bookings: Booking[],
   meta: PageInfo | null | undefined,
-  /** Must be stable. */
+  /** Must be memoized: otherwise, each render returns a new `refresh` function. */
   load: (page?: number) => void,
 ) {
   const [lastSeenPage, setLastSeenPage] = useState(1);
   const { current_page = 1, links } = meta?.pagination ?? {};
-  // The server sends an empty list of links with the last page.
+  // On the last page, `links` is an empty list instead of an object with the next page.
   const isEnd = !meta?.pagination || (Array.isArray(links) && links.length === 0);
   const isFullyLoaded = isEnd || current_page >= lastSeenPage;
 

@@ -9,7 +9,10 @@ import { bookings } from '@/store/bookings';
 import { useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
 
-/** The filter also applies to the bookings on other screens, which must show every job. */
+/**
+ * Removes the filter and reloads the bookings: other screens show the same list, which must contain
+ * every job.
+ */
 function clearFilter() {
   if (!AppStore.getState().user.bookingViewPreference) return;
   AppStore.dispatch(user.actions.setBookingUserViewPreference(null));
@@ -17,7 +20,10 @@ function clearFilter() {
 }
 
 type Options = {
-  /** Loads the list when it opens, and when the filter changes. Must be stable. */
+  /**
+   * Loads the list when it opens, and when the filter changes. Must be a stable function: a new one
+   * loads the list again.
+   */
   load: () => void;
   /** Whether the first load is already running: it isn't started again. */
   isLoading: boolean;
@@ -54,7 +60,10 @@ export function useSharedFilter({ load, isLoading, params }: Options) {
 
   return {
     isFiltered: !!filter,
-    /** Use it as the list's React key, which keeps rows of different filters apart. */
+    /**
+     * For the React key of the list: a new filter creates a new list, which can't show rows of the
+     * old filter.
+     */
     key: JSON.stringify(filter),
     reload: useCallback(() => {
       clearFilter();

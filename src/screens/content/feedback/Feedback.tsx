@@ -84,8 +84,8 @@ export function Feedback({ booking: listed, rating: initialRating = 5 }: Props) 
     if (review) sendFeedback(review);
   };
 
-  // If the rating was saved, but not the report "Customer did not use", only this reason is left to
-  // send.
+  // If the rating was saved, but the report "Customer did not use" has failed, the next attempt
+  // only sends this report: hide the other reasons.
   const reasons = reasonsFor(rating, me.isTranslator).filter(
     (reason) => !accepted || (reason === NOT_USED && chosen.includes(reason)),
   );

@@ -134,7 +134,7 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     color: colors.dusky,
     backgroundColor: colors.white,
-    // On the web, the field only grows with its text if this is set.
+    // Without `fieldSizing`, the field doesn't grow with its text on the web.
     ...Platform.select({ web: { fieldSizing: 'content' } as object }),
   },
   control: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },

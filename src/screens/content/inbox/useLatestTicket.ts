@@ -6,7 +6,10 @@ import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
 import type { Id, Ticket } from '@/store/user/records';
 
-/** Reloads the ticket when a notification about a new message arrives. */
+/**
+ * Returns the current version of an opened conversation. Loads new messages, and marks them as
+ * read.
+ */
 export function useLatestTicket(opened: Ticket): Ticket {
   const { id } = opened;
   const { loaded, notificationId } = useStore(({ user: { inbox }, notifications }) => ({

@@ -26,7 +26,7 @@ import { useFormSubmit } from '../../registration/useFormSubmit';
 /** Slides with news and instructions from the agency. */
 export function Slider() {
   const unseen = useStore(({ user }) => user.userDetails && unseenSlides(user.userDetails));
-  // Keep showing the slides if the user hides them on another device meanwhile.
+  // Keep the open slides on the screen, even if the user marks them as seen on another device.
   const [series, setSeries] = useState(unseen);
   if (unseen && unseen !== series) setSeries(unseen);
   // The scene stays mounted: start with the first slide when it opens again.

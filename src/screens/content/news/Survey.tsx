@@ -27,7 +27,6 @@ export function Survey({ survey }: { survey: SurveyRecord }) {
     isSending: loading,
   }));
   const { sendSurvey } = useActions(user);
-  /** The answers are in the order in which the questions were first answered. */
   const { form } = useDraft(`survey ${survey.id}`, () => createForm({ answers: [] as Answer[] }));
   const answers = useField(form, (fields) => fields.answers);
   const answer = (question: Question, value: Answer['answer']) => {

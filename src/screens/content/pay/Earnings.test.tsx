@@ -20,7 +20,10 @@ const monthName = (monthOffset: number, format = 'MMM YYYY') =>
   monthAt(monthOffset).format(format).toUpperCase();
 
 let lastId = 100;
-/** `monthOffset` counts from the current month. The pay follows on the tenth of the month after. */
+/**
+ * `monthOffset`: 0 is the current month, -1 the previous one. The pay for a month is paid on the
+ * tenth of the next one.
+ */
 const addPayroll = (monthOffset: number, gross_salary: number, more = {}) => {
   const payroll = {
     id: (lastId += 1),

@@ -46,14 +46,15 @@ const newInquiry = (language: string) =>
 type Inquiry = ReturnType<typeof newInquiry>;
 
 /**
- * Call this in the parent of `InquiryForm`, which unmounts when the user switches to another tab.
- * The input is kept then.
+ * `InquiryForm` unmounts when the user switches to another tab. Call this hook in its parent, so
+ * that the input is kept.
  */
 export function useInquiry() {
   const language = useStore((state) => state.user.language);
   const { form } = useDraft('contact', () => newInquiry(language));
   const selectedTopic = useField(form, (fields) => fields.selectedTopic);
-  // When the language changes, the general topic is selected again.
+  // A topic counts only for the language in which it was selected. After a change of language, the
+  // general topic is selected.
   const topicId = selectedTopic.language === language ? selectedTopic.id : GENERAL;
   const topic = topics.find(({ id }) => id === topicId) ?? topics[0];
   const isComplete = useField(form, (fields) => !form.missingIn(fields).length);

@@ -45,7 +45,9 @@ type SavedPeriod = Partial<Pick<Period, 'address' | 'from' | 'to' | 'description
 };
 
 type Props = {
-  /** Names the record of the form, so that its unsent input is kept separately. */
+  /**
+   * Identifies the record that the form edits: the unsent input of each record is kept separately.
+   */
   subject: string;
   title?: string;
   instruction?: string;

@@ -17,7 +17,7 @@ type Props = {
   onRemove: (index: number) => void;
 };
 
-/** A weekday in the form of a weekly schedule. Its hours are shown while the day is ticked. */
+/** One weekday of the form for weekly schedules. Its hours are shown while the day is ticked. */
 export const DayHours = ({ name, day, onToggle, onAdd, onEdit, onRemove }: Props) => {
   const { active, day_schedule: slots } = day;
   return (

@@ -22,7 +22,7 @@ import { languages } from '@/store/languages';
 import { shownLanguage, type CustomerTypeOfLanguage } from '@/store/languages/service';
 import { user } from '@/store/user';
 
-/** The customer types for which the interpreter doesn't work, by language. */
+/** For each language, the customer types for which the interpreter doesn't work. */
 export function ProjectType() {
   const { userDetails, customerTypes, loading } = useStore((state) => ({
     userDetails: state.user.userDetails,
@@ -166,7 +166,10 @@ export const declinedByLanguage = (
   return [...byId.values()];
 };
 
-/** Keeps customer types that the screen doesn't know. */
+/**
+ * Removes one pair. All others stay, including those with customer types that the screen doesn't
+ * show.
+ */
 export const withoutPair = (pairs: CustomerTypeOfLanguage[], type: Id, language: Id) =>
   pairs
     .filter((pair) => !(isSame(pair.customer_type_id, type) && isSame(pair.language_id, language)))

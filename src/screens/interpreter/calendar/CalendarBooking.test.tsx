@@ -97,7 +97,7 @@ describe("the device's calendar", () => {
     await fireEvent.press(screen.getByText(off));
     await session.until(() => screen.queryByText(on));
     expect(await cache.getCalenderSync()).toBe(true);
-    // Otherwise the next tap would be ignored as part of a double tap.
+    // Wait before the next tap: the app ignores the second tap of a double tap.
     await act(() => sleep(DOUBLE_TAP_MS));
     await fireEvent.press(screen.getByText(on));
     await session.until(() => screen.queryByText(off));
@@ -114,7 +114,7 @@ describe("the device's calendar", () => {
     ask.mockImplementationOnce(async () => (mockDevice.calendar.access = second));
     await show();
     expect(await cache.getCalenderSync()).toEqual(stored);
-    // The switch shows that copying is on, so that the user can stop it.
+    // With access, syncing is switched on, and the button now offers to stop it.
     if (second) return session.until(() => screen.queryByText(on));
     await fireEvent.press(screen.getByText(off));
     await session.until(() => session.questions.length === 2);

@@ -91,7 +91,9 @@ type Props = {
   monthProps?: Partial<MonthProps>;
 };
 
-/** The three views share the selected day. After midnight, the new day is selected. */
+/**
+ * The month, week and day views share the selected day. After midnight, they select the new day.
+ */
 function CalendarFrame({ events, onPressEntry, monthProps }: Props) {
   const [tab, setTab] = useState(0);
   const today = useToday();

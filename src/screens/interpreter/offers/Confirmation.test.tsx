@@ -29,7 +29,7 @@ test('accepts a conflicting offer once, after the interpreter agreed to give up 
   expect(session.requests('/accept').map(({ body }) => body)).toMatchObject([
     { withdraw_other_bookings: true, time_slot: '2039-01-04 10:00' },
   ]);
-  // `conflicts` lists the jobs to remove from the device's calendar.
+  // `conflicts` lists the jobs that the interpreter has agreed to give up.
   expect(session.store.dispatched).toContainEqual({
     type: 'BOOKING_ACCEPT_BOOKING',
     payload: { ...booking, withdraw_other_bookings: true, conflicts: [job] },

@@ -209,6 +209,7 @@ const styles = StyleSheet.create({
   column: { width: '40%' },
   value: { color: theme.colors.dusky },
   besideLabel: { flex: 1 },
-  // Some languages write weekdays and months in lower case.
+  // Begin weekdays and months with a capital letter, also in languages that write them in lower
+  // case.
   date: { textTransform: 'capitalize' },
 });

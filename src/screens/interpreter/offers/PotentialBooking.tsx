@@ -105,7 +105,10 @@ export function PotentialBooking() {
   );
 }
 
-/** Also reloads the profile, which contains the state of the availability switch. */
+/**
+ * Returns a function that reloads the offers and the profile, which contains the state of the
+ * availability switch.
+ */
 function useRefresh() {
   const { getPotentialBooking, setLoading } = useActions(bookings);
   const { getUserDetails } = useActions(userModule);
@@ -131,7 +134,7 @@ function useEndOfAvailability(refresh: () => void) {
     const left = until ? dayjs(until).diff() : 0;
     if (left <= 0) return;
     const timer = setTimeout(refresh, left + MINUTE);
-    // Also check when the app opens again: timers stop while the phone sleeps.
+    // Timers stop while the phone sleeps: check the time again when the user returns to the app.
     const unsubscribe = onForeground(() => dayjs().isAfter(until) && refresh());
     return () => {
       clearTimeout(timer);

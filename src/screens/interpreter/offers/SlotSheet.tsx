@@ -73,14 +73,14 @@ function SlotChoice({ title, onClose, booking, isSelectable, onAccept }: ChoiceP
   const [seenBooking] = useState(booking);
   const [pressed, setPressed] = useState<OfferedSlot>();
   const [wasTried, setWasTried] = useState(false);
-  // The customer may have changed or removed the pressed time: use the current one.
+  // Read the times from the current booking: the customer may change them while the sheet is open.
   const slots = offeredSlots(booking);
   const selectedSlot = slots.find((slot) => isSameStart(slot, pressed) && isFree(slot));
 
   const accept = () => {
     if (!selectedSlot) return setWasTried(true);
-    // The sheet shows current times, but nothing else of the booking: keep the other values that the
-    // interpreter saw before, so that changes to them are noticed.
+    // Update only the times, which the sheet shows. For everything else, accept the offer as the
+    // interpreter saw it, so that later changes by the customer are noticed.
     const { due, due_date, due_time, end_time, duration } = booking;
     const currentTimes = { due, due_date, due_time, end_time, duration };
     onAccept(selectedSlot, { ...booking, ...seenBooking, ...currentTimes });

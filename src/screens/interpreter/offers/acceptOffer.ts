@@ -27,7 +27,10 @@ const timeQuestion = ({ date, start_time, end_time }: Time) =>
     end_time: withoutSeconds(end_time),
   });
 
-/** Asks for confirmation. Lists the sessions of a group first, as they are accepted together. */
+/**
+ * Asks the interpreter to confirm. Lists the sessions of a group first, as they are accepted
+ * together.
+ */
 const askToAccept = (sessions: string[], question: string, onConfirmed: () => void) => {
   const text = sessions.length ? `${sessions.join('\n')}\n\n${question}` : question;
   askFirst(text, onConfirmed, { yes: get('ACCEPT'), no: get('CANCEL') });

@@ -6,7 +6,7 @@ const reasons: Record<string, string> = {
   translator_unavailable_time: 'BOOKING_CONFLICT_TIME_WITH_TRANSLATOR_UNAVALIBILYT',
 };
 
-/** Returns undefined for unknown reasons. */
+/** Returns undefined if the app has no text for the reason. */
 export const conflictText = (
   reason?: string | null,
   booking?: number | null,

@@ -17,7 +17,7 @@ export const setUpCustomer = () => {
     session.store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload });
   });
   return Object.assign(session, {
-    /** Picks a document with so many words, and waits until it is uploaded. */
+    /** Picks a document with this number of words, and waits until it is uploaded. */
     async attach(name: string, words: number) {
       await press('button', get('CLICK_ICON_TO_UPLOAD_DOCUMENT'));
       const { callback } = app.scenes.pop()!.params!;

@@ -155,14 +155,17 @@ export type MultipleOrder = { bookings: BookingOrder[]; same_translator?: boolea
 
 export type OrderDraft = {
   data: BookingOrder;
-  /** The form with which the order was written. The confirmation goes on filling it in. */
+  /**
+   * The form in which the customer wrote the order. The confirmation screen fills in the remaining
+   * fields of the same form.
+   */
   form?: ParamsOf<'bookingConfirmation'>['form'];
 };
 
 export type AdvanceBooking = {
   /** Collects the order, to place it later together with others. */
   isAdd?: boolean;
-  /** Places the order together with the collected ones. */
+  /** Places this order together with those that were collected with `isAdd`. */
   isMultiple?: boolean;
   isSameTranslator?: boolean;
   isRecurring?: boolean;
@@ -176,7 +179,7 @@ export type AdvanceBooking = {
 export type OrderValidation = {
   status?: string;
   message?: string;
-  /** A similar booking of the same customer. */
+  /** The customer has already booked something similar: the app asks before it sends the order. */
   booking_exists?: {
     id: number;
     language_name: string;

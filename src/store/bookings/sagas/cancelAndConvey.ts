@@ -67,7 +67,10 @@ const cancelledMeetings = new Set<string>();
 const unfinished = new Map<string, Booking>();
 const tenantKey = () => keyForAccount([AppStore.getState().user.tenant.id]);
 
-/** Throws if a colleague has cancelled the meeting: they may have ordered a message, too. */
+/**
+ * Throws if a colleague has already cancelled the meeting. They may have ordered a message as well,
+ * which would then be conveyed twice.
+ */
 function* ensureNotCancelledByOthers(meeting: Booking) {
   if (cancelledMeetings.has(keyForAccount([meeting.id]))) return;
   yield* ensureUnchanged(meeting, (current) =>

@@ -74,7 +74,8 @@ export const cancellationSagas = [
 
   ...ignoreErrors({
     *GET_BOOKING_LCR({ payload: id }) {
-      // Clear the rules of the previous booking, which would stay if the request fails.
+      // Clear the late-cancellation rules of the previous booking: if the request fails, they would
+      // be shown for this one.
       yield put({ type: 'SET_BOOKING_LCR', payload: null });
       const rules = yield* fetchForAccount(BookingApi.getInvoiceLcr, id);
       yield put({ type: 'SET_BOOKING_LCR', payload: rules });

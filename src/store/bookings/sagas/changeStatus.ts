@@ -26,7 +26,7 @@ export const changesSince = (seen: SeenBooking) => (current: Booking) => {
   // Tell customers that an interpreter has accepted: a late cancellation then costs money.
   if (AppStore.getState().user.isCustomer)
     return [get('BOOKING_ACCEPTED_TITLE', params), changes].filter(Boolean).join('\n');
-  // The server may have assigned an offer to the interpreter just before they rejected it.
+  // Tell interpreters if the server has assigned an offer to them just before they rejected it.
   return isMine(current) ? get('BOOKING_ASSIGNED_TITLE', params) : changes;
 };
 

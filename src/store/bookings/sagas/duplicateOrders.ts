@@ -26,16 +26,18 @@ export type Duplicate = {
   isIdentical: boolean;
 };
 
-/** Whether one order may repeat the other, perhaps with corrections. */
+/** Whether one order may be a second attempt at the other, perhaps with corrections. */
 const isSameKind = (one: PickedOrder, other: PickedOrder) => {
   const kindOf = ({ type, customer_id, from_language_id, toLanguages }: PickedOrder) => [
     customer_id,
     from_language_id,
     type === 'convey',
-    // A translation has one order for each target language.
+    // A translation into several languages creates one order for each of them: these aren't
+    // duplicates.
     type === 'text_translation' && toLanguages?.[0]?.id,
   ];
-  // An immediate order doesn't correct an order for another day.
+  // An immediate order can be a second attempt at a planned order for the same day, but not for
+  // another day.
   const isSameTime =
     Number(one.is_immediate) === Number(other.is_immediate) || one.date === other.date;
   return isSameTime && equal(kindOf(one), kindOf(other));
@@ -73,8 +75,8 @@ export function* findDuplicates(orders: PickedOrder[]): Saga<Duplicate[]> {
       continue;
     }
 
-    // Several orders for one language may differ only in a detail: prefer an order that repeats the
-    // earlier one, then an order for the same day.
+    // If several new orders are for the same language, prefer the one that repeats all details of
+    // the earlier order, then one for the same day.
     const candidates = orders.filter((order) => isSameKind(order, earlier.order));
     const free = candidates.filter((order) => !duplicates.some((each) => each.order === order));
     const repeated = free.find((order) => isSameInput(order, earlier.order));
@@ -112,7 +114,10 @@ export function* findImmediateBooking(order: PickedOrder): Saga<Booking | undefi
   return undefined;
 }
 
-/** Creates an immediate booking unless an earlier attempt has done so. Doesn't ask the user. */
+/**
+ * Creates an immediate booking, unless an earlier attempt has already created it. Doesn't ask the
+ * user about duplicates.
+ */
 export function* createImmediateBooking(
   order: PickedOrder,
   send: CreateRequest['send'],

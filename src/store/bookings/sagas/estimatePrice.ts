@@ -22,7 +22,8 @@ function* countWords(request: WordCountRequest): Saga {
 
 export const estimateSagas = [
   ...alertErrors({
-    // `.every`: the form counts the words of each document separately.
+    // With `.every`, a request doesn't cancel the previous one: the form counts the words of each
+    // document separately.
     *'GET_WORD_COUNT.every'({ payload: request }) {
       try {
         yield* withSpinner('BOOKING_SET_LOADING', countWords(request));

@@ -175,7 +175,7 @@ test('lists past bookings that lack a review, a session time or a travel time', 
 
 test('loads all bookings for the calendars separately only if the list is incomplete', async () => {
   const requestCount = () => session.requestLines('/core/bookings?').length;
-  // Immediate bookings come first, even if another one starts earlier.
+  // Add a booking that starts before the immediate ones: they must still come first in both lists.
   session.addBooking({
     status_id: 2,
     translator_id: 201,

@@ -40,7 +40,7 @@ export const prepareSeries = async ([order]: BookingOrder[]): Promise<CreateRequ
   const sent = await uploadOrder(order);
   const send = async () => {
     await BookingApi.createRecurringBooking(sent);
-    // The message about a new series names no bookings.
+    // Return no bookings: the message that confirms a series doesn't name them.
     return [];
   };
   return [{ orders: [order], send }];

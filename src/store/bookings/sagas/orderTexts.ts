@@ -40,7 +40,10 @@ export const describeSeveral = (bookings: Booking[]): NewBookingsText => {
   return { label: [get('BOOKING_ORDER_GENERATED'), get('BOKN_ID'), ...ids, ''].join('\n') };
 };
 
-/** Names the new bookings only if they were found after a lost response. */
+/**
+ * The bookings of a new series are only known if the app had to search for them after a lost
+ * response. Otherwise the message doesn't list them.
+ */
 export const describeSeries = (bookings: Booking[]): NewBookingsText =>
   bookings.length ? describeSeveral(bookings) : { label: get('SUCCESS') };
 

@@ -93,7 +93,8 @@ function* selectPlaced(
   const isKnown = similar.every(({ bookings }) => bookings);
   if (answer === 'yes') {
     if (isKnown) return identical;
-    // The server may be able to tell by now that the same order was already placed.
+    // The first check couldn't tell whether the earlier order was placed. Check again, so that it
+    // isn't placed twice.
     const rechecked = yield* findDuplicates(orders);
     return rechecked.filter(({ isIdentical }) => isIdentical);
   }
@@ -161,7 +162,8 @@ function* leaveForm(
   booking: Booking | undefined,
 ) {
   closeMessagesOf(form.id);
-  // Opening a scene closes all other messages: let the user read them first.
+  // Wait until the user has closed all messages over the form: opening the next scene would close
+  // them unread.
   yield* waitUntilInFront(form.key);
   if (!closeIfInFront(form.id)) return;
   closePreviousSteps();

@@ -17,7 +17,7 @@ const isInterpreterAbsent = ({ status_id }: Booking) =>
   status_id === BookingStatus.notCarriedOutTranslator;
 
 function* reportCustomer(booking: Booking) {
-  // The customer may have ended the session: show that first.
+  // If the customer has ended the session meanwhile, show that before reporting them as absent.
   yield* ensureUnchanged(booking, sessionChangesSince(booking), isCustomerAbsent);
   yield* changeStatus(booking.id, () => BookingApi.customerEscaped(booking), isCustomerAbsent);
 }

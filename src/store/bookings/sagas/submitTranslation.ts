@@ -49,7 +49,8 @@ function* submitTranslation({ onFinish: _onFinish, ...submission }: TranslationS
       return { uuids: stored, words: Number(text_translation!.words_amount), work: WRITE_ONLY };
     },
     send: () => forgetUploadsIfRejected(picked, send),
-    // The server accepts another submission only after the translation was completed.
+    // The server accepts a first submission, and another one only after the translation was
+    // completed.
     isFinal: booking.status_id !== BookingStatus.completed,
     describeConflict: ({ words: theirs }) => `${get('WORDS_AMOUNT')}: ${theirs}`,
   });

@@ -56,8 +56,9 @@ function* fetchOpenBookings(order: PickedOrder, timeout: number): Saga<Booking[]
 function* findLastId(orders: PickedOrder[]): Saga<number | undefined> {
   const hasLists = !!AppStore.getState().bookings.myBookings.meta;
   for (const order of orders) {
-    // Only its id distinguishes a new immediate booking from an older one. So load the open
-    // bookings if the app doesn't have them: its lists never contain those of colleagues.
+    // A new immediate booking is only recognised by an id above all older ones. To know the highest
+    // id, load the open bookings, unless the app's lists already contain them. Those lists never
+    // contain the bookings of colleagues.
     const isListed = hasLists && !order.customer_id;
     if (!Number(order.is_immediate) || isListed) continue;
     if (!(yield* fetchOpenBookings(order, IMMEDIATE_TIMEOUT_MS))) return undefined;
@@ -65,7 +66,10 @@ function* findLastId(orders: PickedOrder[]): Saga<number | undefined> {
   return getHighestId();
 }
 
-/** Returns a function for each booking that the order creates, which recognises that booking. */
+/**
+ * Returns a function for each booking that the order should create. The function recognizes this
+ * booking among those from the server.
+ */
 const matchersOf = (order: PickedOrder): ((booking: Booking) => boolean)[] => {
   const { type, date, time, is_immediate, recurring_dates, toLanguages } = order;
   const days = Array.isArray(recurring_dates) ? recurring_dates : [date];
@@ -77,9 +81,13 @@ const matchersOf = (order: PickedOrder): ((booking: Booking) => boolean)[] => {
   );
 };
 
-/** Finds the bookings of an unconfirmed order among open ones: either all of them, or none. */
+/**
+ * Finds the bookings of an unconfirmed order among the customer's open bookings. Returns none if
+ * one of them is missing.
+ */
 const matchBookings = ({ order, lastId = 0 }: UnconfirmedOrder, open: Booking[]): Booking[] => {
-  // Newest first: if the last id isn't known, older bookings can match as well.
+  // Try the newest bookings first. If `lastId` isn't known, older bookings of the customer can
+  // match, too.
   const candidates = open.filter(({ id }) => id > lastId).sort((one, other) => other.id - one.id);
   const matches: Booking[] = [];
   for (const isMatch of matchersOf(order)) {
@@ -91,8 +99,8 @@ const matchBookings = ({ order, lastId = 0 }: UnconfirmedOrder, open: Booking[])
 };
 
 /**
- * Loads the bookings that an unconfirmed order has created, except `others`. Returns undefined if
- * they can't be loaded.
+ * Loads the bookings that an unconfirmed order has created. Skips `others`, which belong to other
+ * orders. Returns undefined if the bookings can't be loaded.
  */
 export function* findBookings(
   unconfirmed: UnconfirmedOrder,

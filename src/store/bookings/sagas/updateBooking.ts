@@ -38,7 +38,7 @@ function* findConsequences(change: BookingChange, shownStatus: Booking['status_i
   if (!pendingUpdate) return undefined;
   const order = buildOrder(change, pendingUpdate.fields, pendingUpdate.record.current);
   const validation = yield* fetchForAccount(BookingApi.validateEditBooking, order);
-  // Without an interpreter, a change has no consequences.
+  // As long as the booking has no interpreter, the customer can change it without a warning.
   if (shownStatus === BookingStatus.pending) return undefined;
   const consequences = {
     isPassedLateCancellation: validation.status_id !== BookingStatus.canceled,
@@ -100,7 +100,7 @@ export const updateSagas = [
         const booking = yield* withSpinner('BOOKING_SET_LOADING', save(change));
         yield put({ type: 'BOOKING_GET_MY_BOOKING' });
         showSuccess('SUCCESS', { bookingIds: [change.booking.id], wait: MESSAGE_DELAY_MS });
-        // Returning to the list closes all messages: let the user read them first.
+        // Wait until the user has closed the message: returning to the list would close it unread.
         yield* waitUntilInFront(Router.uncoveredScene());
         if (closeForm(change.formId)) returnToList(booking);
       },

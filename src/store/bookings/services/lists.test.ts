@@ -19,7 +19,7 @@ const pathOf = async (operation: Operation, options?: object) => {
   return server.requests().at(-1)!.path;
 };
 
-/** Returns the part of the query that depends on the user's filter. */
+/** Returns the part of a request's query that depends on the user's filter. */
 const filterOf = async (operation: Operation, options?: object) =>
   /&include=[\w,]+(.*?)(&page=1.*)?$/.exec(await pathOf(operation, options))![1];
 

@@ -126,7 +126,7 @@ export const lists = {
   history: parsed(async (options: ListOptions | void): Promise<BookingHistory> => {
     const { id } = await storedAccount();
     const page = options?.page ?? 0;
-    // The server decides how long a page is.
+    // The server decides how many bookings a page has: read it from the previous response.
     const { current_page: pageCount = 1, per_page: pageSize = 0 } =
       loadedHistory().meta?.pagination ?? {};
     const rowCount = !options && pageCount > 1 ? pageCount * pageSize : 0;

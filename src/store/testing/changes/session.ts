@@ -93,7 +93,7 @@ beforeAll(() => {
   });
 });
 
-/** Contains true if the user has seen a success message, and false after an error message. */
+/** Returns the kinds of messages that the user has seen: true for success, false for an error. */
 export const shownOutcomes = () => {
   const messages = app.scenes.flatMap(({ params }) => params?.notificationType ?? []);
   return [...new Set([...toasts, ...messages].map((each) => each === 'success'))];

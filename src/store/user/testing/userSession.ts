@@ -8,7 +8,10 @@ export const user = () => session.store.getState().user;
 
 export const samira = () => session.server.data.people.find(({ id }) => id === 201)!;
 
-/** The message in front. Skips the half second before a message opens. */
+/**
+ * Returns the type and the text of the message in front. First skips the half second after which
+ * messages open.
+ */
 export const message = () => {
   jest.advanceTimersByTime(500);
   const { key, params } = app.scenes.at(-1) ?? {};

@@ -36,7 +36,7 @@ function languageAndStatus({ booking, showStatus }: Details): string {
 export const Header: Section = ({ details }) => {
   const { booking, isEmergency, isCustomer, isTranslator } = details;
   const { id } = booking;
-  // On a wide screen, the content is narrower than the background.
+  // On a wide screen, extend the background beyond the content to both edges.
   const margin = Math.max(0, (useWindowDimensions().width - MAX_CONTENT_WIDTH) / 2);
   const isWaiting = isEmergency && isPending(booking);
   return (
@@ -46,7 +46,7 @@ export const Header: Section = ({ details }) => {
       end={{ x: 1, y: 1 }}
       style={[styles.header, { marginHorizontal: -margin, paddingHorizontal: 20 + margin }]}
     >
-      {/* For other bookings, the bar at the top of the screen already shows this title. */}
+      {/* Only for immediate bookings: others show this title in the bar at the top. */}
       {isEmergency && (
         <Text role="heading" style={[styles.text, styles.bold]}>
           {get('BOOKING_DETAIL')}

@@ -44,7 +44,7 @@ type Props = {
   hasLine?: boolean;
 };
 
-/** Renders nothing without a value. */
+/** Renders nothing without a title or children. */
 export const Detail = ({
   icon,
   iconSet,

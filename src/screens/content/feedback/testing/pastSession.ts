@@ -4,7 +4,7 @@ import type { setUpSession } from '@/store/testing/session';
 
 export const [KARIN, SAMIRA] = [101, 201];
 
-/** Adds a session between Karin and Samira that is over, and returns it as the lists load it. */
+/** Adds a past session between Karin and Samira. Returns the booking as the app loads it. */
 export const addPastSession = ({
   addBooking,
 }: Pick<ReturnType<typeof setUpSession>, 'addBooking'>): Promise<Booking> => {
