@@ -16,6 +16,7 @@ import {
   closeScenesOf,
   defineModule,
   fetchForAccount,
+  inParallel,
   parsed,
   payloadAction,
   put,
@@ -149,7 +150,7 @@ export const feedbacks = defineModule({
     FEEDBACK_SET_ACCEPTED: set('accepted'),
   },
   sagas: alertErrors({
-    *'FEEDBACK_SEND_FEEDBACK.every'({ payload: review }) {
+    FEEDBACK_SEND_FEEDBACK: inParallel(function* ({ payload: review }) {
       const { booking } = review;
       yield* withSpinner('FEEDBACK_SET_LOADING', sendAll(review));
       yield put({ type: 'FEEDBACK_SET_ACCEPTED', payload: null });
@@ -161,6 +162,6 @@ export const feedbacks = defineModule({
         Router.refresh({ booking: current });
       yield* reloadLists(historyLoadActions);
       if (review.params.block) yield put({ type: 'USER_GET_USER_DETAILS' });
-    },
+    }),
   }),
 });

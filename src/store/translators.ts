@@ -10,6 +10,7 @@ import {
   defineModule,
   fetchWithSpinner,
   ignoreErrors,
+  inParallel,
   parsed,
   payloadAction,
   put,
@@ -186,12 +187,11 @@ const sagas = ignoreErrors({
     'CUSTOMERS_SET_CUSTOMERS',
   ),
 
-  // With `.every`, a new request doesn't cancel the previous one: each form gets its callback.
-  *'TRANSLATORS_GET_TRANSLATOR_LEVELS.every'({ payload }) {
+  TRANSLATORS_GET_TRANSLATOR_LEVELS: inParallel(function* ({ payload }) {
     const data = yield* withSpinner('TRANSLATORS_SET_LOADING', loadVisibleLevels());
     yield put({ type: 'TRANSLATORS_SET_TRANSLATOR_LEVELS', data });
     payload?.onLoadFinished?.();
-  },
+  }),
 });
 
 export const translators = defineModule({ name: 'translators', state, actions, reducers, sagas });

@@ -7,7 +7,7 @@ import { BookingCache, persistedItem, StorageKeys } from '@/core/storage';
 import type { DeviceEvent } from '@/platform/calendar';
 import type { Booking } from '../bookings/records';
 import { isTaken } from '../bookings/rules';
-import { interpretersOnly, put, surviveSignOut } from '../kit';
+import { inParallel, interpretersOnly, put, surviveSignOut } from '../kit';
 import { bookingIdOf, buildEvent, findEventOf, startOf } from './bookingEvents';
 import { DeviceCalendarService } from './deviceCalendar';
 
@@ -141,39 +141,43 @@ const callBack = (onDone: unknown, isDone?: boolean) => {
 
 /** Copy the interpreter's bookings to the device's calendar. Changes there are not copied back. */
 export const deviceSyncSagas = surviveSignOut({
-  // `.every`: a newer action must not cancel a sync whose callback a screen is waiting for.
-  'CALENDAR_SYNC_WITH_NATIVE_CALENDAR.every': interpretersOnly(function* ({ payload: onDone }) {
-    if (isDisabled() || !(yield call(isSyncOn)) || !(yield call(checkAuthStatus))) return;
-    let isDone = false;
-    try {
-      isDone = yield call(requestSync);
-      if (isDone) yield put({ type: 'CALENDAR_SET_IS_SYNCED_WITH_NATIVE_CALENDAR', payload: true });
-    } finally {
-      callBack(onDone, isDone);
-    }
-  }),
+  CALENDAR_SYNC_WITH_NATIVE_CALENDAR: inParallel(
+    interpretersOnly(function* ({ payload: onDone }) {
+      if (isDisabled() || !(yield call(isSyncOn)) || !(yield call(checkAuthStatus))) return;
+      let isDone = false;
+      try {
+        isDone = yield call(requestSync);
+        if (isDone)
+          yield put({ type: 'CALENDAR_SET_IS_SYNCED_WITH_NATIVE_CALENDAR', payload: true });
+      } finally {
+        callBack(onDone, isDone);
+      }
+    }),
+  ),
 
   // Not `interpretersOnly`: an interpreter's account can also be removed from the device while a
   // customer is signed in.
-  *'USER_REMOVE_USER.every'({ payload: id }) {
+  USER_REMOVE_USER: inParallel(function* ({ payload: id }) {
     yield call(removeEventsOfAccount, String(id));
-  },
-
-  'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR.every': interpretersOnly(function* ({ payload: id }) {
-    if (!isDisabled()) yield call(removeEventOfBooking, id);
   }),
 
-  'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR.every': interpretersOnly(function* ({
-    payload: onDone,
-  }) {
-    if (isDisabled()) return;
-    // Switch syncing off first: bookings that load during the deletion must not be copied again.
-    cache.setCalenderSync(false);
-    syncedIdsStorage.clear();
-    try {
-      yield call(enqueue, async () => removeEvents(await findAllCreatedEvents()));
-    } finally {
-      callBack(onDone);
-    }
-  }),
+  CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR: inParallel(
+    interpretersOnly(function* ({ payload: id }) {
+      if (!isDisabled()) yield call(removeEventOfBooking, id);
+    }),
+  ),
+
+  CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR: inParallel(
+    interpretersOnly(function* ({ payload: onDone }) {
+      if (isDisabled()) return;
+      // Switch syncing off first: bookings that load during the deletion must not be copied again.
+      cache.setCalenderSync(false);
+      syncedIdsStorage.clear();
+      try {
+        yield call(enqueue, async () => removeEvents(await findAllCreatedEvents()));
+      } finally {
+        callBack(onDone);
+      }
+    }),
+  ),
 });

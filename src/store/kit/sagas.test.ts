@@ -9,6 +9,7 @@ import {
   alertErrors,
   defineModule,
   ignoreErrors,
+  inParallel,
   put,
   showSuccess,
   surviveSignOut,
@@ -34,21 +35,14 @@ describe('the sagas of a module', () => {
    * Dispatches one action for each payload. Returns the sagas' log, and a function that dispatches
    * the actions again.
    */
-  const run = async (
-    wrap: typeof surviveSignOut,
-    key: 'USER_REMOVE_USER' | 'USER_REMOVE_USER.every',
-    payloads: string[],
-  ) => {
+  const run = async (wrap: typeof surviveSignOut, isParallel: boolean, payloads: string[]) => {
     const log: string[] = [];
-    const store = open(
-      wrap({
-        *[key]({ payload }: { payload: string }) {
-          log.push(`${payload} starts`);
-          yield delay(20);
-          log.push(`${payload} ends`);
-        },
-      }),
-    );
+    const saga = function* ({ payload }: { payload: unknown }): Saga {
+      log.push(`${payload} starts`);
+      yield delay(20);
+      log.push(`${payload} ends`);
+    };
+    const store = open(wrap({ USER_REMOVE_USER: isParallel ? inParallel(saga) : saga }));
     const send = () => {
       for (const payload of payloads)
         store.dispatch({ type: 'USER_REMOVE_USER', payload, cb: () => {} } as never);
@@ -59,27 +53,23 @@ describe('the sagas of a module', () => {
   };
 
   test.each([
+    ['cancels the running saga on a newer action', false, ['A starts', 'B starts', 'B ends']],
     [
-      'cancels the running saga on a newer action',
-      'USER_REMOVE_USER',
-      ['A starts', 'B starts', 'B ends'],
-    ],
-    [
-      'runs sagas side by side with “every”',
-      'USER_REMOVE_USER.every',
+      'lets the running saga finish with inParallel',
+      true,
       ['A starts', 'B starts', 'A ends', 'B ends'],
     ],
-  ] as const)('%s', async (_what, key, expected) => {
-    expect((await run(surviveSignOut, key, ['A', 'B'])).log).toEqual(expected);
+  ])('%s', async (_outcome, isParallel, expected) => {
+    expect((await run(surviveSignOut, isParallel, ['A', 'B'])).log).toEqual(expected);
   });
 
   test.each([
-    ['USER_REMOVE_USER', ['A starts', 'B starts', 'B ends']],
-    ['USER_REMOVE_USER.every', ['A starts', 'B starts', 'A ends', 'B ends']],
-  ] as const)(
-    'ignores repeated actions in alertErrors until the saga has ended (%s)',
-    async (key, expected) => {
-      const { log, send } = await run(alertErrors, key, ['A', 'B', 'B']);
+    [false, ['A starts', 'B starts', 'B ends']],
+    [true, ['A starts', 'B starts', 'A ends', 'B ends']],
+  ])(
+    'ignores repeated actions in alertErrors until the saga has ended (in parallel: %s)',
+    async (isParallel, expected) => {
+      const { log, send } = await run(alertErrors, isParallel, ['A', 'B', 'B']);
       expect(log).toEqual(expected);
       send();
       expect(log.length).toBeGreaterThan(expected.length);

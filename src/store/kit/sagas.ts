@@ -19,23 +19,21 @@ import {
 
 const RESTART_DELAY_MS = 2000;
 
-/**
- * Sagas by action type. A newer action cancels the running saga; with the key "TYPE.every", both
- * run.
- */
-export type Sagas = {
-  [Type in ActionType as Type | `${Type}.every`]?: (action: Action<Type>) => Saga;
-};
+type SagaOf<SentAction> = ((action: SentAction) => Saga) & { isParallel?: boolean };
+
+/** Sagas by action type. A newer action cancels the running saga, except for `inParallel`. */
+export type Sagas = { [Type in ActionType]?: SagaOf<Action<Type>> };
+
+/** Lets a saga run to its end when the next action of its type arrives: both are handled. */
+export const inParallel = <SentAction>(saga: (action: SentAction) => Saga): SagaOf<SentAction> =>
+  Object.assign((action: SentAction) => saga(action), { isParallel: true });
 
 const createWatchers = (table: Sagas, wrap: (saga: ActionSaga) => ActionSaga): Watcher[] =>
-  Object.entries(table).map(([key, saga]) => {
-    const [type, mode] = key.split('.');
-    return {
-      type: type as ActionType,
-      saga: wrap(saga as ActionSaga),
-      isParallel: mode === 'every',
-    };
-  });
+  Object.entries(table).map(([type, saga]) => ({
+    type: type as ActionType,
+    saga: wrap(saga as ActionSaga),
+    isParallel: !!saga.isParallel,
+  }));
 
 const catchErrors = (
   saga: ActionSaga,

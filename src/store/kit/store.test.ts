@@ -1,4 +1,11 @@
-import { attachModules, createAppStore, createLazyStore, defineModule, surviveSignOut } from '.';
+import {
+  attachModules,
+  createAppStore,
+  createLazyStore,
+  defineModule,
+  inParallel,
+  surviveSignOut,
+} from '.';
 
 test('resets a module on a change of tenant and on sign-out, except for the fields it keeps', () => {
   const initial = { list: 'none', person: 'none', language: 'none' };
@@ -37,9 +44,9 @@ test('replays earlier actions once to a module that is loaded later', () => {
     actions: {},
     reducers: { AUTH_SET_LOADING: (state) => void (state.count += 1) },
     sagas: surviveSignOut({
-      'USER_REMOVE_USER.every': function* ({ payload }) {
+      USER_REMOVE_USER: inParallel(function* ({ payload }) {
         received.push(String(payload));
-      },
+      }),
     }),
   });
   const opened = createLazyStore<{ language: { code: string }; counter: { count: number } }>([

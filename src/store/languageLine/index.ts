@@ -7,6 +7,7 @@ import {
   alertErrors,
   defineModule,
   ignoreErrors,
+  inParallel,
   put,
   resetState,
   set,
@@ -52,8 +53,7 @@ function* endCall() {
 
 const orderSagas = alertErrors(
   {
-    // With `.every`, a second order doesn't cancel the saga of the first one: both are sent.
-    *'LANGUAGE_LINE_CONFIRM_BOOKING.every'({ payload: { onFinish, ...form } }) {
+    LANGUAGE_LINE_CONFIRM_BOOKING: inParallel(function* ({ payload: { onFinish, ...form } }) {
       let isPlaced = false;
       try {
         if (languageLineState().step !== STEPS.INITIATE_LL_CALL) {
@@ -70,23 +70,23 @@ const orderSagas = alertErrors(
       } finally {
         onFinish?.(isPlaced);
       }
-    },
+    }),
   },
   // `runWhileOpen` has already shown a message about the error.
   () => null,
 );
 
 const callSagas = ignoreErrors({
-  'LANGUAGE_LINE_START_WAITING_INTERPRETER.every': waitForInterpreter,
+  LANGUAGE_LINE_START_WAITING_INTERPRETER: inParallel(waitForInterpreter),
 
   *LANGUAGE_LINE_END_WAITING_INTERPRETER() {
     const { bookingInfo } = languageLineState();
     if (bookingInfo) yield put(actions.lockBookingToLanguageLine(bookingInfo));
   },
 
-  *'LANGUAGE_LINE_LOCK_BOOKING_TO_LL.every'({ payload: booking, isAgain }) {
+  LANGUAGE_LINE_LOCK_BOOKING_TO_LL: inParallel(function* ({ payload: booking, isAgain }) {
     yield* runWhileOpen(booking, () => callPartner(booking, isAgain));
-  },
+  }),
 });
 
 const sagas = [...orderSagas, ...callSagas, ...surviveSignOut({ ACCOUNT_LEFT: endCall })];

@@ -16,6 +16,7 @@ import { actions as calendar } from '../calendar';
 import {
   defineModule,
   ignoreErrors,
+  inParallel,
   isReadingBookings,
   put,
   surviveSignOut,
@@ -86,7 +87,7 @@ const sagas = [
      * Retries a failed load after about a minute, because the current screen may not show the
      * failure.
      */
-    *'LOAD_FAILED.every'({ payload: type, isRejected }) {
+    LOAD_FAILED: inParallel(function* ({ payload: type, isRejected }) {
       if (isRejected || !retriedLoads.includes(type)) return;
       const lastFailure = () => AppStore.getState().loads.failed[type];
       const failure = lastFailure();
@@ -95,7 +96,7 @@ const sagas = [
       // These lists are loaded page by page: reload all loaded pages, not only the first page.
       const isPaged = type === 'GET_NOTIFICATIONS' || type === 'BLOG_GET_BLOGS';
       yield put(isPaged ? { type, payload: { again: true } } : { type });
-    },
+    }),
 
     *SOCKETIO_BOOKINGS_CREATED() {
       // Wait until the running load of the offers has finished. If each new offer restarted it, it

@@ -18,6 +18,7 @@ import {
   fetchForAccount,
   fetchWithSpinner,
   ignoreErrors,
+  inParallel,
   openFromHere,
   put,
   reconcile,
@@ -186,13 +187,14 @@ export const inboxSagas = [
       open('thread', { thread: requireRecord(thread) });
     },
 
-    // With `.every`, a comment in another conversation doesn't cancel this one: both are sent.
-    *'USER_SEND_INBOX_COMMENT.every'({ payload: { id, body, attachments, onFinish } }) {
+    USER_SEND_INBOX_COMMENT: inParallel(function* ({
+      payload: { id, body, attachments, onFinish },
+    }) {
       yield* withSpinner('USER_SET_LOADING', function* () {
         yield* sendComment(id, body, attachments);
         onFinish?.();
         yield* showComment(id, body);
       });
-    },
+    }),
   }),
 ];

@@ -12,6 +12,7 @@ import {
   authorised,
   fetchWithSpinner,
   ignoreErrors,
+  inParallel,
   openFromHere,
   parsed,
   put,
@@ -211,8 +212,7 @@ export const issueSagas = [
       showSuccess();
     },
 
-    // `.every`: the user may answer another question before this answer is sent.
-    *'USER_SEND_REPLY_TO_ISSUE.every'({ payload, inboxPayload }) {
+    USER_SEND_REPLY_TO_ISSUE: inParallel(function* ({ payload, inboxPayload }) {
       const { comment_id: id } = payload.data;
       try {
         yield* withSpinner('USER_SET_LOADING', sendReply(payload, inboxPayload));
@@ -224,6 +224,6 @@ export const issueSagas = [
       yield* removeAnswered(id);
       Router.close('replyToIssue', ({ issue }) => issue?.id === id);
       showSuccess();
-    },
+    }),
   }),
 ];

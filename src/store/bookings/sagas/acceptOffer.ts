@@ -13,13 +13,14 @@ import { BookingRules, isMine, isOffer, isTaken } from '../rules';
 import { BookingApi } from '../services';
 import { keepChosenSlot } from '../slots';
 import {
-  withSpinner,
+  closeScenesOf,
   fetchForAccount,
-  requireRecord,
+  inParallel,
   LATER,
   put,
+  requireRecord,
   showMessageDelayed,
-  closeScenesOf,
+  withSpinner,
   type Saga,
 } from '../../kit';
 import { isEmployed } from '../../user/employment';
@@ -148,12 +149,13 @@ export const acceptanceSagas = [
   ...alertBookingErrors({
     // The acceptance starts before the spinner of this check ends, so that the button is never
     // enabled in between.
-    'GET_BOOKINGS_CONFLICT_WITH_BOOKING.every': ({ payload: offer }) =>
+    GET_BOOKINGS_CONFLICT_WITH_BOOKING: inParallel(({ payload: offer }) =>
       withSpinner('BOOKING_SET_IS_POTENTIAL_LOADING', acceptIfFree(offer)),
+    ),
   }),
 
   ...alertBookingErrors(
-    { 'BOOKING_ACCEPT_BOOKING.every': offerDecision(acceptOffer) },
+    { BOOKING_ACCEPT_BOOKING: inParallel(offerDecision(acceptOffer)) },
     ({ payload: offer }, { reasonKeys }) => ({
       renderButtons: reasonKeys?.includes('exclusive_time_expired')
         ? reservationButtons(offer)

@@ -40,7 +40,7 @@ const writers: Partial<Record<ActionType, (record: CacheRecord) => void>> = {
 const writingSagas = ignoreErrors({
   ...Object.fromEntries(
     Object.entries(writers).map(([list, write]) => [
-      `${list}.every`,
+      list,
       function* ({ bookings }: { bookings: unknown }) {
         const { userDetails } = AppStore.getState().user;
         if (userDetails && !isFiltered(list))
@@ -48,7 +48,7 @@ const writingSagas = ignoreErrors({
       },
     ]),
   ),
-  *'BOOKING_SET_EMAILS_CONFIRMATION.every'() {
+  *BOOKING_SET_EMAILS_CONFIRMATION() {
     cache.setEmailsConfirmation(AppStore.getState().bookings.emailsConfirmation);
   },
 });

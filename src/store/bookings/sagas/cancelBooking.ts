@@ -5,7 +5,14 @@ import { immediateCall } from '@/core/immediateCall';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { fetchForAccount, ignoreErrors, put, showSuccess, withSpinner } from '../../kit';
+import {
+  fetchForAccount,
+  ignoreErrors,
+  inParallel,
+  put,
+  showSuccess,
+  withSpinner,
+} from '../../kit';
 import type { Cancellation } from '../forms';
 import { BookingApi } from '../services';
 import { alertBookingErrors } from './alertBookingErrors';
@@ -58,15 +65,21 @@ export const cancellationErrorOptions = (failure: unknown) => {
 export const cancellationSagas = [
   ...alertBookingErrors(
     {
-      'BOOKING_CANCEL_BOOKING.every': withListReload(
-        ['BOOKING_GET_POTENTIAL_BOOKING', 'BOOKING_GET_MY_BOOKING', 'BOOKING_GET_BOOKING_HISTORY'],
-        function* ({ payload: booking }) {
-          yield* withSpinner('BOOKING_SET_LOADING', cancelOrWithdraw(booking));
-          // After a withdrawal, the booking is open again: close its details, which would offer it
-          // to the same interpreter.
-          if (AppStore.getState().user.isTranslator) closeDetails(booking);
-          showSuccess('BOOKING_CANCELLED', { bookingIds: [booking.id], wait: 0 });
-        },
+      BOOKING_CANCEL_BOOKING: inParallel(
+        withListReload(
+          [
+            'BOOKING_GET_POTENTIAL_BOOKING',
+            'BOOKING_GET_MY_BOOKING',
+            'BOOKING_GET_BOOKING_HISTORY',
+          ],
+          function* ({ payload: booking }) {
+            yield* withSpinner('BOOKING_SET_LOADING', cancelOrWithdraw(booking));
+            // After a withdrawal, the booking is open again: close its details, which would offer it
+            // to the same interpreter.
+            if (AppStore.getState().user.isTranslator) closeDetails(booking);
+            showSuccess('BOOKING_CANCELLED', { bookingIds: [booking.id], wait: 0 });
+          },
+        ),
       ),
     },
     (_booking, failure) => cancellationErrorOptions(failure),

@@ -2,7 +2,7 @@ import { BookingStatus } from '@/core/constants';
 import type { Booking } from '../records';
 import { isMine } from '../rules';
 import { BookingApi } from '../services';
-import { withSpinner, showSuccess } from '../../kit';
+import { inParallel, showSuccess, withSpinner } from '../../kit';
 import { alertBookingErrors } from './alertBookingErrors';
 import { changesSince, changeStatus, ensureUnchanged } from './changeStatus';
 import { sessionEndLoadActions, withListReload } from './reloadLists';
@@ -12,9 +12,8 @@ const failedStatuses: number[] = [notCarriedOutTranslator, notCarriedOutCustomer
 
 /** The interpreter phones the recipient, and reports whether the message was passed on. */
 export const conveyingSagas = alertBookingErrors({
-  'BOOKING_START_CONVEY.every': withListReload(
-    ['BOOKING_GET_MY_BOOKING'],
-    function* ({ payload: { action, ...booking } }) {
+  BOOKING_START_CONVEY: inParallel(
+    withListReload(['BOOKING_GET_MY_BOOKING'], function* ({ payload: { action, ...booking } }) {
       const isDone = (current: Booking) => current.status_id === started && isMine(current);
       yield* withSpinner('BOOKING_SET_LOADING', function* () {
         // Before the interpreter starts, show them what the customer has changed meanwhile, such as
@@ -24,17 +23,16 @@ export const conveyingSagas = alertBookingErrors({
       });
       action?.();
       showSuccess('SUCCESS', { bookingIds: [booking.id], wait: 0 });
-    },
+    }),
   ),
 
-  'BOOKING_END_CONVEY.every': withListReload(
-    sessionEndLoadActions,
-    function* ({ payload: { action, ...report } }) {
+  BOOKING_END_CONVEY: inParallel(
+    withListReload(sessionEndLoadActions, function* ({ payload: { action, ...report } }) {
       const statuses = report.job_done ? [completed] : failedStatuses;
       const isDone = (current: Booking) => isMine(current) && statuses.includes(current.status_id);
       const steps = changeStatus(report.id, () => BookingApi.endConvey(report), isDone);
       yield* withSpinner('BOOKING_SET_LOADING', steps);
       action?.();
-    },
+    }),
   ),
 });

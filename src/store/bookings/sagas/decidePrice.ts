@@ -1,6 +1,6 @@
 import type { Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
-import { alertErrors, put, withSpinner } from '../../kit';
+import { alertErrors, inParallel, put, withSpinner } from '../../kit';
 import { changesText } from '../changeTexts';
 import { changesOf } from '../differences';
 import type { PriceDecision } from '../forms';
@@ -39,9 +39,11 @@ const decidePrice = (
   });
 
 export const priceSagas = alertErrors({
-  'BOOKING_ACCEPT_PRICE_TEXT_BOOKING.every': decidePrice(BookingApi.acceptPrice, isPriceAccepted),
-  *'BOOKING_REJECT_PRICE_TEXT_BOOKING.every'(action) {
+  BOOKING_ACCEPT_PRICE_TEXT_BOOKING: inParallel(
+    decidePrice(BookingApi.acceptPrice, isPriceAccepted),
+  ),
+  BOOKING_REJECT_PRICE_TEXT_BOOKING: inParallel(function* (action) {
     yield* decidePrice(BookingApi.rejectPrice, isCancelled)(action);
     yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
-  },
+  }),
 });

@@ -11,6 +11,7 @@ import {
   fetchForAccount,
   fetchWithSpinner,
   ignoreErrors,
+  inParallel,
   put,
   reconcile,
   settled,
@@ -140,13 +141,13 @@ export const sessionEndSagas = [
   }),
 
   ...alertBookingErrors({
-    *'BOOKING_SESSION_TIME.every'({ payload: booking }) {
+    BOOKING_SESSION_TIME: inParallel(function* ({ payload: booking }) {
       // Keep the spinner until BOOKING_END_SESSION shows it again. Otherwise, the button would be
       // enabled between the two actions.
       yield* withSpinner('BOOKING_SET_LOADING', endSession(booking));
-    },
+    }),
 
-    *'BOOKING_END_SESSION.every'({ payload: end }) {
+    BOOKING_END_SESSION: inParallel(function* ({ payload: end }) {
       const { booking } = end;
       const scene = Router.currentScene();
       if (isReport(end)) yield* withSpinner('BOOKING_SET_LOADING', reconcile(sessionEnd(end)));
@@ -164,6 +165,6 @@ export const sessionEndSagas = [
           onFinishedTravelTime: openFeedback,
         });
       else openFeedback();
-    },
+    }),
   }),
 ];

@@ -5,6 +5,7 @@ import {
   fetchForAccount,
   fetchWithSpinner,
   ignoreErrors,
+  inParallel,
   withSpinner,
   type Saga,
 } from '../../kit';
@@ -22,15 +23,14 @@ function* countWords(request: WordCountRequest): Saga {
 
 export const estimateSagas = [
   ...alertErrors({
-    // With `.every`, a request doesn't cancel the previous one: the form counts the words of each
-    // document separately.
-    *'GET_WORD_COUNT.every'({ payload: request }) {
+    // The form requests the words of all its documents at the same time.
+    GET_WORD_COUNT: inParallel(function* ({ payload: request }) {
       try {
         yield* withSpinner('BOOKING_SET_LOADING', countWords(request));
       } finally {
         request.onFinish?.();
       }
-    },
+    }),
   }),
 
   ...ignoreErrors({

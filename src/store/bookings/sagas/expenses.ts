@@ -13,6 +13,7 @@ import {
   fetchForAccount,
   fetchWithSpinner,
   ignoreErrors,
+  inParallel,
   LATER,
   put,
   reconcile,
@@ -137,28 +138,30 @@ export const expenseSagas = [
   }),
 
   ...alertBookingErrors({
-    *'BOOKING_ADD_EXPENSE.every'({ payload: report, formId }) {
+    BOOKING_ADD_EXPENSE: inParallel(function* ({ payload: report, formId }) {
       yield* withSpinner('BOOKING_SET_LOADING', saveExpense(report, formId));
       closeForm(formId);
       showSuccess('SUCCESS', { bookingIds: [report.booking.id], wait: LATER });
-    },
+    }),
 
-    *'BOOKING_EDIT_SINGLE_EXPENSE.every'({ payload: change, formId }) {
+    BOOKING_EDIT_SINGLE_EXPENSE: inParallel(function* ({ payload: change, formId }) {
       const saved = yield* withSpinner('BOOKING_SET_LOADING', saveExpense(change, formId));
       if (saved) yield* showChanged(change.booking.id, saved.id, () => saved);
       yield put({ type: 'BOOKING_GET_EXPENSES', payload: change.booking.id, isReload: true });
       // Also close the details of the expense, to return to the list.
       if (closeForm(formId)) closeScenesOf(change.booking, 'singleExpense');
       showSuccess('SUCCESS', { bookingIds: [change.booking.id], wait: LATER });
-    },
+    }),
   }),
 
   ...alertErrors({
-    *'BOOKING_ADD_EXPENSE_ATTACHMENT.every'({ payload: addition }) {
+    BOOKING_ADD_EXPENSE_ATTACHMENT: inParallel(function* ({ payload: addition }) {
       yield* fetchForAccount(BookingApi.addExpenseAttachment, addition);
-    },
+    }),
 
-    *'BOOKING_DELETE_EXPENSE_ATTACHMENT.every'({ payload: { onFinished, ...removal } }) {
+    BOOKING_DELETE_EXPENSE_ATTACHMENT: inParallel(function* ({
+      payload: { onFinished, ...removal },
+    }) {
       const { booking, expense, attachmentId } = removal;
       const isDeleted = async () => {
         const stored = (await fetchExpenses(booking.id)).find(({ id }) => id === expense.id);
@@ -172,6 +175,6 @@ export const expenseSagas = [
       }));
       yield put({ type: 'BOOKING_GET_EXPENSES', payload: booking.id, isReload: true });
       onFinished?.(attachmentId);
-    },
+    }),
   }),
 ];

@@ -4,15 +4,16 @@ import { Router } from '@/core/router';
 import type { CostingRequest } from '../forms';
 import { BookingApi } from '../services';
 import {
-  withSpinner,
+  alertErrors,
+  closeIfInFront,
   fetchForAccount,
   fetchWithSpinner,
-  reconcile,
-  openDownload,
-  closeIfInFront,
-  put,
   ignoreErrors,
-  alertErrors,
+  inParallel,
+  openDownload,
+  put,
+  reconcile,
+  withSpinner,
   type Saga,
 } from '../../kit';
 import { ensureUnchanged } from './changeStatus';
@@ -43,11 +44,11 @@ function* fetchInvoice(request: CostingRequest): Saga<string> {
 
 export const invoiceSagas = [
   ...alertErrors({
-    *'BOOKING_GET_COSTING.every'({ payload: request }) {
+    BOOKING_GET_COSTING: inParallel(function* ({ payload: request }) {
       const path = yield* withSpinner('BOOKING_SET_LOADING', fetchInvoice(request));
       yield delay(FADE_DURATION_MS);
       yield call(openDownload, path, 'application/pdf');
-    },
+    }),
   }),
 
   ...ignoreErrors({

@@ -1,5 +1,5 @@
 import { AppStore } from '@/core/appStore';
-import { alertErrors, fetchForAccount, ignoreErrors, put } from '../../kit';
+import { alertErrors, fetchForAccount, ignoreErrors, inParallel, put } from '../../kit';
 import type { BookingAttempt, BookingOrder } from '../forms';
 import { BookingApi } from '../services';
 import { errorDetails } from '../services/errorTexts';
@@ -22,7 +22,7 @@ import { placeOrder } from './placeOrder';
 
 const creationSagas = alertErrors(
   {
-    *'BOOKING_CREATE_BOOKING.every'({ payload, isCollegue }) {
+    BOOKING_CREATE_BOOKING: inParallel(function* ({ payload, isCollegue }) {
       const { onFinish, ...order } = payload;
       if (payload.type === 'text_translation')
         yield put({ type: 'BOOKING_CREATE_TEXT_BOOKING', payload });
@@ -36,9 +36,9 @@ const creationSagas = alertErrors(
           opensList: isCollegue,
           onFinish,
         });
-    },
+    }),
 
-    *'BOOKING_CREATE_RECURRING_BOOKING.every'({ payload: { onFinish, ...order } }) {
+    BOOKING_CREATE_RECURRING_BOOKING: inParallel(function* ({ payload: { onFinish, ...order } }) {
       yield* placeOrder({
         orders: [order],
         prepare: prepareSeries,
@@ -46,9 +46,9 @@ const creationSagas = alertErrors(
         opensList: true,
         onFinish,
       });
-    },
+    }),
 
-    *'BOOKING_CREATE_MULTIPLE_BOOKING.every'({ payload, cb }) {
+    BOOKING_CREATE_MULTIPLE_BOOKING: inParallel(function* ({ payload, cb }) {
       yield* placeOrder({
         orders: payload.bookings,
         prepare: prepareSeveral(payload.same_translator),
@@ -60,25 +60,25 @@ const creationSagas = alertErrors(
         },
         onFinish: payload.onFinish,
       });
-    },
+    }),
 
-    *'BOOKING_CREATE_TEXT_BOOKING.every'({ payload: { onFinish, ...order } }) {
+    BOOKING_CREATE_TEXT_BOOKING: inParallel(function* ({ payload: { onFinish, ...order } }) {
       yield* placeOrder({
         orders: splitByLanguage(order),
         prepare: prepareTranslations(order),
         describe: describeTranslations,
         onFinish,
       });
-    },
+    }),
 
-    *'BOOKING_CREATE_CONVEYING_BOOKING.every'({ payload: { onFinish, ...order } }) {
+    BOOKING_CREATE_CONVEYING_BOOKING: inParallel(function* ({ payload: { onFinish, ...order } }) {
       yield* placeOrder({
         orders: [order],
         prepare: prepareConveying,
         describe: describeConveying,
         onFinish,
       });
-    },
+    }),
   },
   (_action, failure) => ({ label: errorDetails(failure) }),
 );

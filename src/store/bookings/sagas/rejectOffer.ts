@@ -1,4 +1,4 @@
-import { LATER, showSuccess, withSpinner } from '../../kit';
+import { inParallel, LATER, showSuccess, withSpinner } from '../../kit';
 import type { PlannedRejection, SeenBooking } from '../forms';
 import type { Booking } from '../records';
 import { isMine, isOffer } from '../rules';
@@ -39,14 +39,17 @@ function* rejectPlanned({ booking, onFinished }: PlannedRejection) {
 }
 
 export const rejectionSagas = alertBookingErrors({
-  'BOOKING_REJECT_BOOKING.every': withListReload(
-    ['BOOKING_GET_POTENTIAL_BOOKING'],
-    ({ payload: offer }) => withSpinner('BOOKING_SET_LOADING', rejectOffer(offer)),
+  BOOKING_REJECT_BOOKING: inParallel(
+    withListReload(['BOOKING_GET_POTENTIAL_BOOKING'], ({ payload: offer }) =>
+      withSpinner('BOOKING_SET_LOADING', rejectOffer(offer)),
+    ),
   ),
 
   // Reload both lists, since each of them contains the planned bookings.
-  'BOOKING_REJECT_PLANNED_BOOKING.every': withListReload(
-    ['BOOKING_GET_PLANNED_BOOKINGS', 'BOOKING_GET_MY_BOOKING'],
-    ({ payload: rejection }) => withSpinner('BOOKING_SET_LOADING', rejectPlanned(rejection)),
+  BOOKING_REJECT_PLANNED_BOOKING: inParallel(
+    withListReload(
+      ['BOOKING_GET_PLANNED_BOOKINGS', 'BOOKING_GET_MY_BOOKING'],
+      ({ payload: rejection }) => withSpinner('BOOKING_SET_LOADING', rejectPlanned(rejection)),
+    ),
   ),
 });

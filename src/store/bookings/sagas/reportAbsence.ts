@@ -1,7 +1,7 @@
 import { BookingStatus } from '@/core/constants';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
-import { withSpinner } from '../../kit';
+import { inParallel, withSpinner } from '../../kit';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
 import { alertBookingErrors } from './alertBookingErrors';
@@ -23,21 +23,19 @@ function* reportCustomer(booking: Booking) {
 }
 
 export const absenceSagas = alertBookingErrors({
-  'BOOKING_CUSTOMER_ESCAPED.every': withListReload(
-    sessionEndLoadActions,
-    function* ({ payload: booking }) {
+  BOOKING_CUSTOMER_ESCAPED: inParallel(
+    withListReload(sessionEndLoadActions, function* ({ payload: booking }) {
       yield* saveAndRefresh(booking.id, reportCustomer(booking));
       showToast(get('CUSTOMER_DID_NOT_NEED_TRANSLATOR'));
-    },
+    }),
   ),
 
-  'BOOKING_TRANSLATOR_ESCAPED.every': withListReload(
-    sessionEndLoadActions,
-    function* ({ payload: booking }) {
+  BOOKING_TRANSLATOR_ESCAPED: inParallel(
+    withListReload(sessionEndLoadActions, function* ({ payload: booking }) {
       const send = () => BookingApi.translatorEscaped(booking);
       const steps = changeStatus(booking.id, send, isInterpreterAbsent);
       yield* withSpinner('BOOKING_SET_LOADING', steps);
       showToast(get('SUCCESS'));
-    },
+    }),
   ),
 });

@@ -6,7 +6,7 @@ import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import type { SeenBooking } from '../forms';
 import { BookingApi } from '../services';
-import { LATER, sendOrVerify, showSuccess } from '../../kit';
+import { inParallel, LATER, sendOrVerify, showSuccess } from '../../kit';
 import { alertBookingErrors } from './alertBookingErrors';
 import { changesSince, ensureUnchanged, offerDecision } from './changeStatus';
 import { closeDetails } from './details';
@@ -56,6 +56,6 @@ export const reservationButtons = (offer: SeenBooking) =>
   );
 
 export const reservationSagas = alertBookingErrors({
-  'BOOKING_RESERVE_BOOKING.every': setReserved(true),
-  'BOOKING_UNRESERVE_BOOKING.every': setReserved(false),
+  BOOKING_RESERVE_BOOKING: inParallel(setReserved(true)),
+  BOOKING_UNRESERVE_BOOKING: inParallel(setReserved(false)),
 });

@@ -1,7 +1,14 @@
 import { AppStore } from '@/core/appStore';
 import { parseSessionTime, withoutSeconds, withSeconds } from '@/core/clockTimes';
 import { get } from '@/i18n';
-import { fetchWithSpinner, reconcile, showSuccess, WRITE_ONLY, type Change } from '../../kit';
+import {
+  fetchWithSpinner,
+  inParallel,
+  reconcile,
+  showSuccess,
+  WRITE_ONLY,
+  type Change,
+} from '../../kit';
 import type { SessionTimeReport } from '../forms';
 import type { Booking } from '../records';
 import { isCompleted } from '../rules';
@@ -82,12 +89,12 @@ export const sessionReport = (
 };
 
 export const sessionTimeSagas = alertBookingErrors({
-  *'BOOKING_ACCEPT_SESSION_TIME.every'({ payload: booking }) {
+  BOOKING_ACCEPT_SESSION_TIME: inParallel(function* ({ payload: booking }) {
     yield* fetchWithSpinner('BOOKING_SET_LOADING', BookingApi.acceptSessionTime, booking);
     showSuccess('SESSION_TIME_ACCEPTED_TRANSLATOR', { bookingIds: [booking.id], wait: 0 });
-  },
+  }),
 
-  *'BOOKING_UPDATE_SESSION_TIME.every'({ payload: report }) {
+  BOOKING_UPDATE_SESSION_TIME: inParallel(function* ({ payload: report }) {
     const { booking, bookingId } = report;
     yield* saveAndRefresh(bookingId, reconcile(sessionReport(booking, report)));
     yield* reloadLists(historyLoadActions);
@@ -96,5 +103,5 @@ export const sessionTimeSagas = alertBookingErrors({
       bookingIds: [booking.id],
       wait: 0,
     });
-  },
+  }),
 });

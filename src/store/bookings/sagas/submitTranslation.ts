@@ -6,6 +6,7 @@ import {
   alertErrors,
   closeScenesOf,
   fetchWithSpinner,
+  inParallel,
   LATER,
   put,
   reconcile,
@@ -67,9 +68,8 @@ const withReviewStatus = (booking: Booking): Booking => ({
 export const translationSagas = [
   // Error messages name the booking, as the upload may fail after the user has left the form.
   ...alertBookingErrors({
-    'BOOKING_SUBMIT_FILES_TEXT_BOOKING.every': withListReload(
-      ['BOOKING_GET_MY_BOOKING'],
-      function* ({ payload: submission }) {
+    BOOKING_SUBMIT_FILES_TEXT_BOOKING: inParallel(
+      withListReload(['BOOKING_GET_MY_BOOKING'], function* ({ payload: submission }) {
         const { booking, onFinish } = submission;
         let isSubmitted = false;
         try {
@@ -85,15 +85,15 @@ export const translationSagas = [
         // which still offers to submit one.
         if (booking.status_id === BookingStatus.completed)
           yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
-      },
+      }),
     ),
   }),
 
   ...alertErrors({
-    *'REQUEST_RESUBMIT_FILE.every'({ payload: translationId }) {
+    REQUEST_RESUBMIT_FILE: inParallel(function* ({ payload: translationId }) {
       const request = BookingApi.resubmitFileRequest;
       yield* fetchWithSpinner('BOOKING_SET_LOADING', request, translationId);
       showSuccess('SUCCESS', { wait: LATER });
-    },
+    }),
   }),
 ];

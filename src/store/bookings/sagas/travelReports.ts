@@ -5,12 +5,13 @@ import type { CombinedReport, InconvenienceFee, TravelReport, TravelTimeReport }
 import type { TravelTime } from '../records';
 import { BookingApi } from '../services';
 import {
+  alertErrors,
   closeScenesOf,
-  WRITE_ONLY,
+  inParallel,
   LATER,
   reconcile,
   showSuccess,
-  alertErrors,
+  WRITE_ONLY,
   type Change,
 } from '../../kit';
 import { alertBookingErrors } from './alertBookingErrors';
@@ -90,15 +91,15 @@ const saveJourney = (...scenes: SceneKey[]) =>
 
 const travelSagas = alertErrors(
   {
-    'BOOKING_SEND_TRAVEL_TIME.every': saveJourney('travelTimeForm', 'travelTime'),
-    'BOOKING_EDIT_TRAVEL_TIME.every': saveJourney('travelTimeForm'),
+    BOOKING_SEND_TRAVEL_TIME: inParallel(saveJourney('travelTimeForm', 'travelTime')),
+    BOOKING_EDIT_TRAVEL_TIME: inParallel(saveJourney('travelTimeForm')),
   },
   ({ payload: { travelTime } }) => ({ bookingIds: [Number(travelTime.entity_id)] }),
 );
 
 const combinedSagas = alertBookingErrors(
   {
-    *'BOOKING_SAVE_SESSION_AND_TRAVEL_TIME.every'({ payload: report, cb }) {
+    BOOKING_SAVE_SESSION_AND_TRAVEL_TIME: inParallel(function* ({ payload: report, cb }) {
       const { booking, sessionTime, travelTime } = report;
       yield* saveAndRefresh(booking.id, saveReports(report), () => {
         cb?.();
@@ -108,7 +109,7 @@ const combinedSagas = alertBookingErrors(
       const onFinish = sessionTime?.onFinishedSessionTime ?? travelTime?.onFinishedTravelTime;
       if (onFinish) onFinish();
       else showSuccess('SUCCESS', { bookingIds: [booking.id], wait: LATER });
-    },
+    }),
   },
   (_report, { message }) => ({
     wait: 0,

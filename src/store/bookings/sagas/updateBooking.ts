@@ -9,6 +9,7 @@ import {
   closeForm,
   fetchForAccount,
   fetchWithSpinner,
+  inParallel,
   openLater,
   preview,
   put,
@@ -96,14 +97,14 @@ export const updateSagas = [
 
   ...alertErrors(
     {
-      *'BOOKING_UPDATE_BOOKING.every'({ payload: change }) {
+      BOOKING_UPDATE_BOOKING: inParallel(function* ({ payload: change }) {
         const booking = yield* withSpinner('BOOKING_SET_LOADING', save(change));
         yield put({ type: 'BOOKING_GET_MY_BOOKING' });
         showSuccess('SUCCESS', { bookingIds: [change.booking.id], wait: MESSAGE_DELAY_MS });
         // Wait until the user has closed the message: returning to the list would close it unread.
         yield* waitUntilInFront(Router.uncoveredScene());
         if (closeForm(change.formId)) returnToList(booking);
-      },
+      }),
     },
     (_change, failure) => ({ label: rejectionText(failure) }),
   ),
