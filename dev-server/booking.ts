@@ -131,11 +131,9 @@ export interface Booking {
   /** Interpreters who are the only ones to see the offer until `exclusive_until`. */
   exclusive_to: number[];
   exclusive_until: string | null;
-  /**
-   * Ids of interpreters. `missed_by`: they had the offer to themselves, but didn't accept it in
-   * time. `reserved_by`: they still want it.
-   */
+  /** Interpreters who didn't accept the offer while only they could see it. */
   missed_by: number[];
+  /** Interpreters who want the booking if no other interpreter can take it. */
   reserved_by: number[];
   rejected_by: number[];
 

@@ -40,7 +40,7 @@ function isExcluded(interpreter: Person, customer: Person, booking: Booking) {
   const excludesMunicipality = interpreter.black_listed_municipalities.some(
     (each) => each.municipality_id === company?.municipality_id,
   );
-  // Without a language, the entry applies to all languages.
+  // A customer type that is excluded without a language is excluded for all languages.
   const excludesCustomerType = interpreter.disallowed_customer_types.some(
     (each) =>
       each.customer_type_id === customer_type_id &&

@@ -118,8 +118,8 @@ export const pushTypes = [
 ];
 
 /**
- * Finds a booking of this user that suits the type: a translation, a completed booking or an
- * assigned one.
+ * Finds a booking of this user that fits the type of notification: a translation, a completed
+ * booking or an assigned one.
  */
 export function findSuitableBooking({ bookings }: SeedData, user: number, type: string): Booking {
   const own = bookings.filter((each) => [each.customer_id, each.translator_id].includes(user));

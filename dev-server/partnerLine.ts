@@ -45,8 +45,8 @@ function hasValidPassword(request: string): boolean {
 export function createPartnerLine() {
   const server = new WebSocketServer({ noServer: true, handleProtocols: () => 'sip' });
   /**
-   * Connected clients by account, and by the host in the `Via` header of their requests. Responses
-   * have the same header: they go back to this client.
+   * Connected clients, by account and by the host in the `Via` header of their requests. A response
+   * repeats this header, so the server knows where to send it.
    */
   const clients = new Map<string, WebSocket>();
 

@@ -9,7 +9,7 @@ export interface RequestSchema {
    * and "inbox" requires the inbox key.
    */
   access?: 'app' | 'inbox' | 'public';
-  /** Allowed query parameters other than the following ones, such as "all" and "page". */
+  /** The allowed plain parameters, such as "all" and "page". */
   query?: readonly string[];
   filter?: readonly string[];
   /** Record types whose fields can be selected, as in "fields[users]=id,name". */

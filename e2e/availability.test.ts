@@ -9,7 +9,7 @@ const device = await setUpDevice();
 // Ids of bookings for tomorrow. As long as Samira has no schedule, all of them are offered to her.
 const [MORNING, AFTERNOON, EVENING] = [5009, 5010, 5011];
 
-/** Reloads the list of offers and returns which of these three bookings are in it. */
+/** Reloads the list of offers. Returns which of the three bookings for tomorrow it contains. */
 async function loadOffers() {
   const { page } = device;
   await openTab(page, 'Potential bookings');

@@ -46,7 +46,8 @@ test('retries when the first script or a font fails to load', async () => {
 
 test('reloads after a new release and keeps the chosen language', async () => {
   const context = device.page.context();
-  // Simulate a page from before the release: its first script has another name than on the server.
+  // Serve the page of an earlier release, whose first script has another name: the app recognises a
+  // new release by this name.
   const fulfillWithOldPage = async (route: Route) => {
     const response = await route.fetch();
     const body = (await response.text()).replace('/index-', '/index-old');

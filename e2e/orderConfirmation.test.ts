@@ -23,7 +23,7 @@ beforeEach(async () => {
 
 const latestBooking = () => device.server.data.bookings.at(-1)!;
 
-/** Returns a function that counts the bookings that were added since. */
+/** Returns a function that counts the bookings added after this call. */
 function countNewBookings() {
   const { bookings } = device.server.data;
   const countBefore = bookings.length;

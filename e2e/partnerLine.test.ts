@@ -48,8 +48,8 @@ const recordAudioElements = (page: Page) =>
   });
 
 /**
- * Opens a page that registers as the partner's phone. It needs no content, so it uses the icon's
- * URL.
+ * Opens a page that acts as the partner's phone. Any page of the local server will do: the icon's
+ * URL doesn't start the app.
  */
 async function openPartner(): Promise<Page> {
   const page = await device.openSecondDevice();
@@ -74,8 +74,7 @@ async function orderNow(page: Page, language: string) {
   await button(page, 'Confirm Booking').click();
   await button(page, 'Create booking').click();
   await page.getByText('Finding Interpreter...').last().waitFor();
-  // In reality, users have three minutes to allow the microphone. The test skips this time, so
-  // allow it before.
+  // Allow the microphone first: the test skips the three minutes in which users normally do this.
   await page.evaluate(
     async () => void (await navigator.mediaDevices.getUserMedia({ audio: true })),
   );

@@ -1,4 +1,5 @@
-// The partner's side of the phone line, bundled by Metro for a page of its own.
+// Plays the partner agency in browser tests, and answers calls over its phone line. Metro bundles
+// this file for a page of its own.
 import { UA, WebSocketInterface } from 'jssip';
 import type { RTCSession } from 'jssip/lib/RTCSession';
 

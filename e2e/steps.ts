@@ -1,7 +1,10 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { Page } from 'playwright-core';
 
-/** A minute, because all checks of `npm test` run at the same time and slow the app down. */
+/**
+ * The timeout is this long because all checks of `npm test` run at the same time and slow the app
+ * down.
+ */
 export const TIMEOUT_MS = 60_000;
 
 /** Waits for a condition that no Playwright locator can express. */
@@ -42,8 +45,8 @@ export const waitForHeading = (page: Page, name: string) =>
 export const waitForDashboard = (page: Page) => waitForHeading(page, 'Manage your tasks');
 
 /**
- * Presses a tab of the tab bar. A screen can have its own tab of the same name, which comes later
- * in the page.
+ * Presses a tab of the tab bar: the first match, because a screen can have its own tab of the same
+ * name.
  */
 export const openTab = (page: Page, name: string) =>
   page.getByRole('tab', { name }).first().click();

@@ -180,7 +180,7 @@ const fromEnvironment = (environment: Environment, name: SettingName) => {
   return environment[name === 'NODE_ENV' ? 'APP_NODE_ENV' : name];
 };
 
-/** SVG paths: the sign in a box of 100 by 100, and the name of the brand. */
+/** The brand's logo as SVG paths: its sign, in a box of 100 by 100, and its name. */
 export type Logo = {
   /** With `line`, the shape is drawn as a line of this width. Otherwise it is filled. */
   sign: { tint: 'main' | 'accent'; d: string; line?: number }[];

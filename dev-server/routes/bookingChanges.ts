@@ -106,7 +106,7 @@ export function addBookingChangeRoutes(api: Api) {
   api.on('PUT', `${path}/validate-update`, { body: CHANGE_FIELDS }, (context) => {
     const { data, body } = context;
     const booking = findChangeableBooking(context);
-    // The app uploads the files after this validation.
+    // Leave out the files: the app only uploads them after this validation.
     ensureNoErrors(validateOrder(data, { ...body, message_files: [], convey_files: [] }));
     ensureFutureStart(body);
     return {

@@ -17,8 +17,8 @@ const inMinutes = (minutes: number) =>
   formatDateTime(minutesFromNow(minutes)).replace(/\d\d$/, '00');
 
 /**
- * Stays within today: on the first day of a month, bookings of the day before can't be reported any
- * more.
+ * Returns a start before now, but not before midnight: on the first day of a month, yesterday's
+ * bookings can't be reported any more.
  */
 const earlierToday = (minutes: number) => [inMinutes(-minutes), on(0, '00:00')].toSorted()[1];
 

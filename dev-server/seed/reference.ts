@@ -132,7 +132,7 @@ export function resetOrganisations() {
   departments.length = knownDepartments;
 }
 
-// The order and visibility on the server. The app itself lists "certified_in_health" before
+// The interpreter levels in the server's order. The app itself lists "certified_in_health" before
 // "certified_in_law", and hides "senior".
 export const translatorLevels = [
   { id: 1, code: 'non-certified', name: 'Tolk', visible: true },

@@ -262,8 +262,8 @@ const overlays = () => [
   // Signed-in users can also open the password screens. Closing one of them returns to the previous
   // scene.
   ...passwordScreens(),
-  // Listed here as well, so that a push notification can open these scenes over the current one.
-  // The user may be filling in a form there, which stays open.
+  // The next three scenes are also in the stacks above. Here, push notifications open them over the
+  // current scene, where the user may be filling in a form.
   thread(),
   replyToIssue(),
   surveys(),

@@ -30,7 +30,7 @@ const durationLabel = (seconds: number) => {
 const slotsIn = ({ start_time, end_time }: TimeWindow) => {
   const windowStart = secondsOf(start_time);
   let windowEnd = secondsOf(end_time);
-  // If the window ends at midnight or on the next day, add a day to its end.
+  // `end_time` is a time of day: add 24 hours if the window ends at midnight or on the next day.
   if (windowEnd < windowStart || windowEnd === 0) windowEnd += DAY;
   const slots = [];
   for (let start = windowStart; start < windowEnd; start += SLOT) {
@@ -50,7 +50,10 @@ const slotsIn = ({ start_time, end_time }: TimeWindow) => {
   return slots;
 };
 
-/** If windows overlap, several slots have the same start: keep the one of the last window. */
+/**
+ * If an interpreter's free periods overlap, several slots have the same start: keep the one of the
+ * last period.
+ */
 const withoutDuplicates = (slots: ReturnType<typeof slotsIn>) => {
   const lastByStart = new Map(slots.map((entry) => [entry.slot.start, entry]));
   return slots.filter((entry) => lastByStart.get(entry.slot.start) === entry);

@@ -16,7 +16,8 @@ export const androidPermissions = ({ SIP_SOCKET_PATH }: NativeSettings) => [
   'CAMERA',
   'MODIFY_AUDIO_SETTINGS',
   'RECORD_AUDIO',
-  // Google Play requires a reason for this permission. Only calls over the partner's line need it.
+  // Google Play requires a reason for this permission: only request it for brands with a phone line
+  // to the partner agency.
   ...(SIP_SOCKET_PATH ? ['READ_PHONE_STATE'] : []),
 ];
 
@@ -107,7 +108,8 @@ export function nativePlugins(
  * `/.well-known/apple-app-site-association` and `/.well-known/assetlinks.json`.
  */
 export function siteLinks({ BASE_URL = '', REGISTER }: NativeSettings) {
-  // iOS and Android only support https links.
+  // iOS and Android only use https to check that the website names the app: without it, the
+  // website's links can't open the app.
   const host = /^https:\/\/([^/]+)/.exec(BASE_URL)?.[1];
   if (!host) return { associatedDomains: [], intentFilters: [] };
   const paths = ['/public/', '/password/reset/', ...(REGISTER === 'true' ? ['/register'] : [])];

@@ -2,7 +2,6 @@ import Constants from 'expo-constants';
 
 export const platform: 'ios' | 'android' | 'web' = 'web';
 
-/** Tablets are devices with a touch screen that is larger than those of phones. */
 export function isTablet(): boolean {
   return navigator.maxTouchPoints > 0 && Math.min(screen.width, screen.height) >= 600;
 }

@@ -1,6 +1,6 @@
 import { openAppUrl } from './leavePage';
 
-/** The paths that links can open. A URL without one of them contains no link. */
+/** The paths of links into the app. */
 const PATHS = /\/(login-as|register|password\/reset|public\/[\w-]+)(?=[/?]|$)/;
 
 /**

@@ -62,8 +62,8 @@ export const permissionTexts = {
 export type PermissionTexts = typeof permissionTexts.en;
 
 /**
- * The permission texts in the format of Expo's configuration. Their languages are also those in
- * which iOS can show the system's dialogs and pickers in the app.
+ * The permission texts in the format of Expo's configuration. iOS shows its own dialogs and pickers
+ * in the app only in the languages that are listed here.
  */
 export const locales = Object.fromEntries(
   Object.entries(permissionTexts).map(([language, texts]) => [

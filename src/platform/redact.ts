@@ -3,7 +3,7 @@ const SECRET_FIELD = /authorization|cookie|headers|password|query|secret|token/i
 /** The depth to which objects are copied. Deeper levels are removed, as objects can be circular. */
 const MAX_DEPTH = 10;
 
-/** Sentry describes a pressed element by its label, which can contain all texts of a row. */
+/** Sentry describes a pressed element by its label, which can contain personal data. */
 const LABEL = /\[(alt|aria-label|title)="[^]*?"\]/g;
 
 function redactText(text: string): string {

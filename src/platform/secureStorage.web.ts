@@ -1,4 +1,4 @@
 import type { SecureStorage } from './secureStorage';
 
-/** Browsers have no encrypted storage. */
+/** Null, because browsers have no encrypted storage. Tokens stay in the normal storage there. */
 export const secureStorage: SecureStorage | null = null;

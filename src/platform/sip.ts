@@ -67,7 +67,7 @@ export async function startEndpoint(line: string, events: SipEvents): Promise<Si
  * when the user may not be looking.
  */
 async function requestMicrophone(): Promise<boolean> {
-  // On native, `navigator.mediaDevices` is undefined until WebRTC is loaded.
+  // Skip this on native, where `navigator.mediaDevices` is undefined until the call loads WebRTC.
   const devices = (navigator as Partial<Navigator>).mediaDevices;
   if (!devices) return true;
   try {

@@ -22,7 +22,7 @@ type TextKey = Parameters<typeof get>[0];
 type ListCase = [
   name: string,
   List: ComponentType,
-  /** The request that loads the list. */
+  /** Matches the path of the request that loads the list. */
   path: RegExp,
   /** A text in the first record of the list. */
   record: RegExp,

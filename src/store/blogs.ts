@@ -173,7 +173,9 @@ const listSagas = ignoreErrors({
     yield* withSpinner('BLOG_SET_LOADING', loadList(payload));
   },
 
-  /** A closed banner stays closed until there is a newer critical item. */
+  /**
+   * If the user has closed the banner with urgent news, it stays closed until there are newer ones.
+   */
   *BLOG_GET_URGENT_INFO() {
     const wasClosed = (yield call(errorAsValue, AccountStore.getIsUrgentInfoClosed)) === true;
     const previous = yield call(readPreviousItem);

@@ -121,8 +121,8 @@ describe.each(Object.keys(testedActions) as ActionType[])('%s', (type) => {
     expect([shownOutcomes(), openScenes(), shownSpinners()]).toEqual([[], scenes, []]);
   });
 
-  // With this action, the customer asks the interpreter to submit the files again. The server can't
-  // tell a retry from a new request, and notifies the interpreter each time.
+  // Skip the next test for this action, which asks the interpreter to submit the files again: the
+  // server can't tell a retry from a new request, and notifies the interpreter each time.
   if (type === 'REQUEST_RESUBMIT_FILE') return;
 
   test('saves once when the response was lost and the user tries again', async () => {

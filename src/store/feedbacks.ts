@@ -157,7 +157,7 @@ export const feedbacks = defineModule({
       showToast(get('FEEDBACK_SUCCESS'));
       closeScenesOf(booking, 'feedback');
       const current = yield* tryFetchBooking(booking.id);
-      // The user may have opened another booking meanwhile.
+      // Only refresh the screen if it still shows this booking.
       if (current && Router.params()?.booking?.id === booking.id)
         Router.refresh({ booking: current });
       yield* reloadLists(historyLoadActions);

@@ -53,7 +53,7 @@ type ListOptions = {
 
 export const PAGE_SIZE = 10;
 
-/** The most notifications that are requested at once when the list is reloaded. */
+/** The maximum number of notifications per request when the list is reloaded. */
 const MAX_PAGE_SIZE = 100;
 
 const requestList = async (query: string): Promise<NotificationList> => {
@@ -96,7 +96,7 @@ type NotificationState = {
   loading: boolean;
   /** Prevents that the next page is requested while the list is loading. */
   isFetching: boolean;
-  /** Newest first. */
+  /** The loaded notifications, the newest first. */
   notifications: Notification[];
   unread_only: boolean;
   page: number;

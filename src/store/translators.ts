@@ -46,7 +46,7 @@ export const TranslatorStorage = {
   getTranslators: lastResults.get,
 };
 
-/** Stores all qualification levels, including those that can't be chosen. */
+/** Stores all qualification levels, including the `hiddenCodes`, which customers can't choose. */
 export const TranslatorLevelStorage = {
   setTranslatorLevels: levels.set,
   getTranslatorLevels: levels.get,
@@ -91,7 +91,7 @@ export const TranslatorService = {
     return (await client.get(url)).data.data;
   },
 
-  /** Sends an application. The answers have the keys of the fields. */
+  /** Sends an application. `answers` contains the value of each field, by the field's key. */
   apply: parsed((answers: Record<string, unknown>) =>
     bodyOf(client.post(`${hostOf('API_RECRUITMENT_BASE_PATH')}/candidates`, answers)),
   ),

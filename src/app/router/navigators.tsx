@@ -1,5 +1,5 @@
-// The native navigators. This file re-exports them only because Metro finds `navigators.web.tsx`
-// beside a file with the same extension.
+// The native navigators. This file must end with `.tsx`, although it contains no JSX: Metro would
+// prefer `navigators.ts` to `navigators.web.tsx`, even on the web.
 export { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 export { createDrawerNavigator, useDrawerStatus } from '@react-navigation/drawer';
 export { NavigationContainer } from '@react-navigation/native';

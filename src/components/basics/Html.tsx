@@ -211,7 +211,7 @@ const readStyle = (attribute = ''): TextStyle => {
 };
 
 const styles = StyleSheet.create({
-  // Without `maxWidth`, a long word makes this view wider than a parent that centres it (browsers).
+  // Keep this view inside a parent that centres it: in browsers, a long word would make it wider.
   page: { maxWidth: '100%' },
   text: { fontFamily: theme.fonts.regular, color: theme.textColor.dark },
   paragraph: { marginVertical: 4 },

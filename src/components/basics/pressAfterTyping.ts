@@ -14,7 +14,10 @@ export const stopTyping = (field: TagField) => {
   if (focusedField === field) focusedField = undefined;
 };
 
-/** True inside a tag field's list of suggestions: a chosen suggestion replaces the typed text. */
+/**
+ * True inside a tag field's list of suggestions: the pressed suggestion replaces the typed text,
+ * which must not become a tag.
+ */
 export const SuggestionContext = createContext(false);
 
 type Press = (event: GestureResponderEvent) => unknown;

@@ -15,7 +15,7 @@ import { CallingPersonPicture } from './pictures';
 type ControlsProps = { call: SipCall; line: SipEndpoint | null };
 type Props = ControlsProps & { calledParty?: string };
 
-/** The phone call between the customer and an interpreter of the partner. */
+/** The phone call between the customer and an interpreter of the partner agency. */
 export const CallPanel = ({ call, line, calledParty = '' }: Props) => {
   const phase = callPhase(call)!;
   // Show no status right after dialling: the other phone may not ring yet.

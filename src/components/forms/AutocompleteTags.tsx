@@ -41,7 +41,7 @@ export type TagFieldHandle = {
 };
 
 type Props<Tag> = {
-  /** The parent updates the tags in `onChangeTags`. */
+  /** The parent component stores the tags, and gets each change through `onChangeTags`. */
   tags: Tag[] | null;
   onChangeTags: (tags: Tag[]) => void;
   labelExtractor: (tag: Tag) => string;
@@ -59,7 +59,7 @@ type Props<Tag> = {
   name?: string;
   stateName?: string;
   allowCustomTags?: boolean;
-  /** Shorter texts stay in the field as typed. */
+  /** Texts with fewer characters don't become tags. */
   minLength?: number;
   /** Typing one of these characters ends the tag. */
   parseChars?: string | string[];

@@ -43,7 +43,7 @@ beforeEach(() => {
 test('suggests addresses, and finds the position of the chosen one', async () => {
   const placesFilter = { country: 'DK' };
   await render(<GooglePlaces />);
-  // The field must call the latest callback of its parent.
+  // Add the callback in a second render: the field must call the latest one.
   await screen.rerender(
     <GooglePlaces placesFilter={placesFilter} callbackLocation={callbackLocation} />,
   );

@@ -123,8 +123,8 @@ const twoDigits = (value: number) => String(value).padStart(2, '0');
 type WheelValues = { first: number; count: number; textOf: (value: number) => string };
 
 /**
- * The wheel's values for one part of a date or time. Days include the weekday, and months are
- * names.
+ * Returns the wheel's values for one part of a date or time. Days are shown with their weekday, and
+ * months by name.
  */
 export function wheelOf(part: Part, moment: Dayjs, { earliest, latest }: Limits): WheelValues {
   switch (part) {

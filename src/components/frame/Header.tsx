@@ -25,7 +25,7 @@ const TITLE_PADDING = 12;
 type Props = {
   title?: string;
   titleTag?: HeadingTag;
-  /** The font size overrides `titleTag`. */
+  /** By default, the font size depends on `titleTag`. */
   fontSize?: number;
   leftBarButtonComponent?: () => ReactNode;
   rightBarButtonComponent?: () => ReactNode;

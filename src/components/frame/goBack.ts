@@ -17,7 +17,7 @@ export async function goBack({ mainScene, onPressedBack }: Screen) {
   const { currentRoute } = AppStore.getState().app;
   const forgetRoute = () => AppStore.dispatch(app.actions.routeChange(''));
 
-  // Back only closes an open overlay. The following rules are for the scene that it covers.
+  // If an overlay is open, Back only closes it. The rules below are for scenes without an overlay.
   if (isAppCovered()) return (onPressedBack ?? Router.pop)();
   if (scene === 'addAvailabletime') {
     Router.open('availabletime');

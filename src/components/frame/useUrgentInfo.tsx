@@ -9,8 +9,8 @@ import { notifyOverlayClosed, useJustOpened } from '../overlays/doubleTaps';
 import { UrgentInfoBox } from './UrgentInfoBox';
 
 /**
- * If an urgent announcement covers the content, it moves above the title bar after this time
- * without touches.
+ * The time without touches after which an urgent announcement that covers the content moves above
+ * the title bar.
  */
 const QUIET_MS = 3000;
 
@@ -36,7 +36,7 @@ export function useUrgentInfo(isHidden: boolean) {
     if (!isCovering) return;
     const timer = setTimeout(() => {
       setAboveTitle(true);
-      // The layout has just moved: ignore presses for a moment.
+      // The layout moves now: ignore presses for a moment, because they could hit the wrong button.
       notifyOverlayClosed();
     }, QUIET_MS);
     return () => clearTimeout(timer);
@@ -57,8 +57,8 @@ export function useUrgentInfo(isHidden: boolean) {
     boxAboveTitle: isAboveTitle && box,
     boxOverContent: isCovering && <OverContent>{box}</OverContent>,
     /**
-     * Pass this function as `onStartShouldSetResponderCapture`. While the user touches the screen,
-     * it delays the move above the title bar.
+     * Pass this function as `onStartShouldSetResponderCapture`. As long as the user touches the
+     * screen, the announcement doesn't move above the title bar.
      */
     onTouch: () => {
       if (isCovering) countTouch();

@@ -60,7 +60,7 @@ const Message = ({ text, children }: MessageProps) => {
   );
 };
 
-/** For a list that still shows rows, although they couldn't be reloaded. */
+/** Shown above the rows of a list that couldn't be reloaded. */
 export const ErrorBanner = ({ text }: { text: string }) => (
   <View role="alert" accessible style={styles.banner}>
     <Icon name="cloud-offline-outline" size={moderateScale(22)} color={theme.textColor.danger} />

@@ -15,7 +15,10 @@ type Props = {
   color?: string;
 };
 
-/** The configuration contains the paths of the logo, so that it needs no font and no file. */
+/**
+ * The SVG paths of the logo. They are part of the configuration, so that no font or image is
+ * loaded.
+ */
 const logo: LogoPaths = Constants.expoConfig?.extra?.logo;
 
 const mainColor = (onDark?: boolean) => (onDark ? theme.colors.white : theme.colors.primary);

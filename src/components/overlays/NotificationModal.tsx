@@ -92,8 +92,8 @@ export const NotificationModal = ({
 
 const BookingNumbers = ({ ids }: { ids: number[] }) => (
   <View
-    // With several ids, each has its own label: a label for all would hide them from screen
-    // readers.
+    // Don't label the group if it has several ids: screen readers would read its label instead of
+    // the ids.
     aria-label={ids.length > 1 ? undefined : `${get('BOK_NR')} ${splitTextFoVoiceOver(ids[0])}`}
     style={styles.block}
   >

@@ -19,5 +19,5 @@ export const authHeaders = async (token?: Token): Promise<Record<string, string>
   };
 };
 
-/** Sent with changes, so that the server can store from which app they came. */
+/** Sent with new and changed records: the server stores which app they came from. */
 export const clientName = platform === 'ios' ? 'qm-mobile-ios' : 'qm-mobile-android';

@@ -1,7 +1,10 @@
 import { extensionFor } from '@/platform/fileTypes';
 import type { LocalFile } from './fileStorage';
 
-/** Removes characters with which a name from the server could lead out of its folder. */
+/**
+ * Removes slashes and other special characters: a name from the server must not lead to another
+ * folder.
+ */
 export const safeName = (name: string) => name.replace(/[^\w.+-]/g, '').replace(/\.{2,}/g, '.');
 
 /**
@@ -22,7 +25,7 @@ export const extensionOfType = (contentType = '') => {
 export const extensionOf = ({ uri, name, type }: LocalFile) => {
   const extension = uri.slice(uri.lastIndexOf('.') + 1) || 'jpg';
   if (/^\w+$/.test(extension)) return extension;
-  // On the web and on Android, the URI of a selected file doesn't always contain the file's name.
+  // Use the extension in `name`: on the web and on Android, the URI of a selected file may lack it.
   return /\.(\w+)$/.exec(name ?? '')?.[1] ?? (extensionOfType(type ?? '') || 'jpg');
 };
 

@@ -18,8 +18,8 @@ type Options = { headers?: Record<string, string>; signal?: AbortSignal };
 type PendingResponse = Promise<AxiosResponse<any>>;
 
 /**
- * All requests to the server. Reads are sent directly, after the next paint, so that the screen
- * appears first. Changes and transfers pass `sendGuarded`.
+ * All requests to the server. GET requests wait for the next paint, so that the screen appears
+ * first. Changes and file transfers are sent with `sendGuarded`.
  */
 export const HttpClient = {
   get: async (path: string, options: Options = {}): PendingResponse => {

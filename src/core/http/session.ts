@@ -34,8 +34,8 @@ export const signOutOn401 = async <Result>(
   token: string | undefined,
   send: () => Promise<Result>,
 ): Promise<Result> => {
-  // Look for a session before sending: a 401 for a request without one must not close a
-  // registration form, even if the user signs in before the response.
+  // Check the session before sending. If the user is signed out, for example during registration, a
+  // 401 is an ordinary error, even if they sign in before the response.
   const hasSession = !!token || (await isSignedIn());
   try {
     return await send();

@@ -57,10 +57,7 @@ export class UnavailableTimeStorage {
   clearUnavailableTime = times.clear;
 }
 
-/**
- * Stored with only one of these fields: each write replaces the whole object, so the other setting
- * is lost.
- */
+/** Contains only the setting that was saved last: each write replaces the whole object. */
 type AppSettings = { fontClass?: number; sizeFactor?: number };
 
 const settings = persistedItem<AppSettings>(StorageKeys.APP_SETTINGS_KEY);

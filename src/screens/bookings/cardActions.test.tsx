@@ -18,7 +18,10 @@ const store = configureStore({ reducer: { bookings: () => offers } });
 const sheets = { cancelInSteps: jest.fn(), askWhyNotConveyed: jest.fn() };
 const alert = jest.spyOn(Alert, 'alert').mockReturnValue();
 
-/** The scenes, dispatched actions, sheets and questions that an action has caused. */
+/**
+ * Lists everything that an action has caused: opened scenes, dispatched actions, sheets and
+ * dialogs.
+ */
 const outcome = () =>
   [
     ...app.scenes.map(({ key }) => key),

@@ -65,7 +65,9 @@ const showEmployedNotice = () =>
   );
 
 type Sheets = {
-  /** Opens the sheet in which a customer can also order a message instead of the booking. */
+  /**
+   * Opens the cancellation sheet. It also offers to have a message conveyed instead of the meeting.
+   */
   cancelInSteps: (booking: Booking) => void;
   askWhyNotConveyed: (booking: Booking) => void;
 };
@@ -123,8 +125,8 @@ export const reportNoShow = (booking: Booking) =>
   });
 
 /**
- * Asks for the session time first within its month: the user can still correct it, and the costs
- * depend on it.
+ * In the month of the session, the interpreter can still correct its length, on which the costs
+ * depend: ask for it first.
  */
 export function showCosting(booking: Booking) {
   if (isThisMonth(booking) && BookingRules.showSessionTime(booking))

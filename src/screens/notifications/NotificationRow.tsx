@@ -16,8 +16,8 @@ type RowProps = { notification: Notification; today: string };
 export function NotificationRow({ notification, today }: RowProps) {
   const { isCustomer } = useStore(({ user, languages }) => ({
     isCustomer: user.isCustomer,
-    // Only selected so that the row re-renders: `handleNotificationTypes` reads them from the
-    // store.
+    // `handleNotificationTypes` reads these values directly from the store. Select them here, so
+    // that the row re-renders when they change.
     language: user.language,
     verbiages: user.verbiages,
     allLanguages: languages.allLanguages,

@@ -60,7 +60,10 @@ export function AppInfo() {
   );
 }
 
-/** After a change of the language, the news reload later: the texts of the screen change first. */
+/**
+ * When the user changes the language, the screen's own texts change first, and the news reload
+ * after this time.
+ */
 const NEWS_DELAY_MS = 500;
 
 function LanguageRow() {

@@ -154,7 +154,7 @@ function useCertificateRequest(onSuccess: () => void) {
   return { isRunning, requestCertificate };
 }
 
-/** The certificates that the server creates as a PDF, with its names for them. */
+/** The server's names for the certificates that it creates as a PDF. */
 const pdfTypes: Partial<Record<Certificate, string>> = {
   [certForInsurance]: CertificateRequestType.privatePdf,
   [certForGovernment]: CertificateRequestType.govtPdf,

@@ -156,7 +156,9 @@ type ChannelsProps = {
   onChange: (templateName: string, channel: Channel, isOn: boolean) => void;
 };
 
-/** The switches of each type of notification. ZEBAPP has only two switches for all notifications. */
+/**
+ * The switches of each type of notification. The brand ZEBAPP has only two, for all types together.
+ */
 const ChannelSwitches = ({ channels, onChange }: ChannelsProps) => {
   const isTranslator = useStore((state) => state.user.isTranslator);
   const [openIndex, setOpenIndex] = useState(0);

@@ -18,7 +18,7 @@ const languageNames = (languages: User['languages']) => {
   return [...new Set(names)].join(', ');
 };
 
-/** The user's data, in the brand's order. */
+/** The rows of the profile. Their order depends on the brand. */
 export function profileFacts({
   userDetails,
   isCustomer,

@@ -10,7 +10,7 @@ type MenuUser = Pick<
 >;
 
 export type ProfileEntry = {
-  /** Text key of the title, or the name of a product. */
+  /** The text key of the title, or a name that isn't translated, such as "Phrase App". */
   key: TextKey;
   iconName: string;
   action?: 'switchAccount' | 'askForCertificate' | 'chooseLevels' | 'showFees' | 'openPhrases';

@@ -18,7 +18,7 @@ export type Answer = string | Choice | readonly Choice[] | LocationRecord | unde
 /** The applicant's answers, by the keys of the questions. */
 export type Answers = Record<string, Answer>;
 
-/** Whether one or several choices can be selected. Other types of questions have text fields. */
+/** The types of questions with a list of choices, and whether one or several can be selected. */
 const pickerTypes: Record<string, 'single' | 'multiple'> = {
   dropdown: 'single',
   travel_mode: 'single',

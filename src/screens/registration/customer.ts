@@ -56,7 +56,7 @@ export const withMunicipality = (
   ...(before?.id !== municipality?.id && { companyId: null, companyName: '', ...noDepartment }),
 });
 
-/** Resets the department, which belongs to an organisation. */
+/** Sets the organisation. If another one was selected before, resets its department. */
 export const withCompany = (
   { companyId: before }: CustomerFields,
   { id, name }: { id: number | null; name: string },

@@ -26,7 +26,7 @@ export type StepProps<Fields extends object = CustomerFields> = {
   onBack?: () => void;
 };
 
-/** Opens a list of choices. A press on the current choice removes it. */
+/** Opens a list of choices. A press on the selected choice deselects it. */
 export const openChoices = <Choice extends Option>(
   title: string,
   choices: readonly Choice[],
@@ -34,7 +34,7 @@ export const openChoices = <Choice extends Option>(
   onChosen: (choice: Choice | null) => void,
 ) => chooseOne(choices, current, (choice) => onChosen(choice ?? null), { title, canBeNone: true });
 
-/** Asks for the e-mail address that the link is sent to. */
+/** Asks for the e-mail address. The server sends a link to it, which opens the rest of the form. */
 export function Step1({
   form,
   onNext,

@@ -6,7 +6,7 @@ export const emptyInvoiceForm = {
   step: 1,
   name: '',
   companyName: '',
-  /** The organisation number, despite the name. */
+  /** The organisation number, which the user's profile also calls `dob`. */
   dob: '',
   address: '',
   email: '',

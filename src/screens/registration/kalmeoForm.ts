@@ -5,7 +5,9 @@ import type { PartnerField, User } from '@/store/user/records';
 
 type Option = { id: number | string; name: string };
 
-/** Names, not ids. Empty until the user chooses them. */
+/**
+ * The names of the service and of the experience, not their ids. Empty until the user chooses them.
+ */
 export type ServiceRow = { service: string; experience: string };
 export type Industry = Option & { services: ServiceRow[] };
 

@@ -17,7 +17,10 @@ type OpenForm = { scene: ScreenKey; token?: string; at: number };
 type StoredForm<Fields> = { owner: number; fields: Partial<Fields>; at: number };
 
 const OPEN_FORM_KEY = 'VANTOREL.FORM';
-/** Encrypted where possible: with the token of a mailed link, anyone could register as the user. */
+/**
+ * Stores the token of a mailed link, encrypted where possible: anyone with this token could
+ * register as the user.
+ */
 const tokenStorage = secureStorage ?? formStorage;
 
 const formKey = (scene: ScreenKey, token?: string) =>

@@ -11,7 +11,9 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { TimeField } from './fields';
 import { QuestionCard, questionStyles } from './QuestionCard';
 
-/** Lets the user check the session time before the invoice is loaded, which depends on it. */
+/**
+ * Asks the user to check the session time, and then loads the invoice, which depends on this time.
+ */
 export function EditSessionTimeModal({ booking: listed }: { booking: Booking }) {
   const { booking, failure, reload } = useFullBooking(listed);
   if (booking) return <CheckSessionTime booking={booking} />;

@@ -87,8 +87,8 @@ function changedJourney(form: ReportForm): Partial<TravelReport> {
   const isFirst = !firstRecord(booking.travel_time);
   // If only the journey is reported, its first report is sent even without a change.
   const isRequired = !!sent.travelTime || (isFirst && !isSessionTime);
-  // The form has only one comment. If the session is reported too, the comment belongs to it, and
-  // editing it doesn't count as a change of the journey.
+  // The form has one comment for the session and the journey. When the session is reported, the
+  // comment belongs to the session: editing it doesn't change the journey.
   const isCommentOnSession = isSessionTime && (isFirst || !isSessionReported(form));
   const unchanged = isCommentOnSession ? { ...initial, comment: entered.comment } : initial;
   if (!isRequired && equal(report, reportOfJourney(unchanged, form))) return {};

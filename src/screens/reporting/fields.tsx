@@ -26,7 +26,7 @@ type TimeFieldProps = {
   onChange: (time: string) => void;
 };
 
-/** For a length of time, not for a time of the day. */
+/** Lets the user select a duration, not a time of day. */
 export function TimeField({ label, value, initialTime = '00:00', onChange }: TimeFieldProps) {
   const picker = useRef<DatePickerHandle>(null);
   return (

@@ -18,7 +18,8 @@ const email = () => screen.getByLabelText('Username / Email');
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
 /**
- * Waits after opening the list of accounts: at first, it ignores presses as part of a double tap.
+ * Opens the list of accounts, and waits: a new list ignores presses for a moment, because they may
+ * belong to a double tap.
  */
 const openAccounts = async () => {
   await press('Username / Email');

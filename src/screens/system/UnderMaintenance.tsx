@@ -11,7 +11,7 @@ import { get } from '@/i18n';
 
 const CHECK_INTERVAL_MS = 60_000;
 
-/** Asks the server whether the maintenance is over. This screen then closes. */
+/** Asks the server whether the maintenance is over. If so, this screen closes. */
 const checkMaintenance = () => AppStore.dispatch({ type: 'APP_CHECK_UNDER_MAINTENANCE' });
 
 export function UnderMaintenance() {

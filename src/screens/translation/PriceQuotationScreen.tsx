@@ -46,7 +46,7 @@ const priceRequestsOf = (order: BookingOrder, userId?: number): PriceQuestion[] 
     language,
   }));
 
-/** Requests no prices if the agency has to set them. */
+/** Loads the estimated prices, unless the agency's staff have to set them. */
 function useEstimate(order: BookingOrder) {
   const { getTextBookingInvoicePreview } = useActions(bookings);
   const userId = useStore((state) => state.user.userDetails?.id);

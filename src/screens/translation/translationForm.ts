@@ -17,7 +17,7 @@ export type TextDocument = Partial<Attachment> &
     display_name?: string;
     path?: string;
     can_delete?: boolean;
-    /** Contains the word count once the document was saved. */
+    /** Only saved documents have this: the server stores their word count here. */
     pivot?: { words_count?: number };
   };
 

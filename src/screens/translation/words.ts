@@ -22,7 +22,10 @@ export const totalWordCount = (texts: CountedText[]): number =>
 
 const MIN_WORDS = 5;
 
-/** With too few words, a document is probably scanned: the agency sets the price. */
+/**
+ * Whether the words could be counted. Scanned documents have hardly any: the agency then sets the
+ * price.
+ */
 export const isCounted = ({ words_count = 0 }: CountedText) => words_count >= MIN_WORDS;
 
 /** If one document couldn't be counted, the agency sets the price of the whole order. */

@@ -130,7 +130,8 @@ function* openSurveys() {
 
 const routes: Record<PushRoute, Route> = {
   *details({ payload }) {
-    // Only replace a list of bookings. Other scenes may contain an unsent form, so cover them.
+    // Open the details in a modal unless the user is reading bookings: other scenes may contain an
+    // unsent form, which stays open below the modal.
     const scene = () => (isReadingBookings() ? 'bookingDetails' : 'bookingDetailsModal');
     openLater(scene, { booking: yield* loadBooking(payload.id) });
   },

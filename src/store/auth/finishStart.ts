@@ -27,7 +27,7 @@ function* askForLocation(): Saga {
       if ((yield call(checkLocationPermission, kind)) === 'authorized')
         yield put({ type: 'APP_SET_LOCATION_PERMISSION', payload: kind });
   } catch {
-    // Ignore the error: the permission is checked again at each check-in.
+    // Ignore the error: each check-in checks the location permission again.
   }
 }
 

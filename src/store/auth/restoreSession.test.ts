@@ -19,7 +19,8 @@ test('restores the session at the start, and keeps the cached lists', async () =
   expect(state().user).toMatchObject({ isTranslator: true, userDetails: { id: 201 } });
   expect(await new BookingCache().getMyBooking()).toEqual({ id: 201, data: '[]' });
 
-  // The login screen dispatches `onInit` again when the user returns from a video meeting.
+  // The login screen dispatches `onInit` again when the user returns from a video meeting. The
+  // session must not be restored a second time.
   session.store.dispatched.length = 0;
   app.scenes.length = 0;
   session.store.dispatch(onInit());

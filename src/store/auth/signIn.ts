@@ -106,8 +106,8 @@ const signInErrorText = (failure: SignInFailure): string => {
 };
 
 /**
- * Aborts the request when the saga that called it is cancelled. Otherwise an unused token would
- * be stored.
+ * Aborts the request when the saga that called it is cancelled. Otherwise, the device would store a
+ * token for a user who isn't signed in.
  */
 const login = (request: SignInRequest) => {
   const controller = new AbortController();
@@ -159,8 +159,7 @@ const confirmSwitch = async ({ id, name, email }: User) => {
 };
 
 export function* signInFromAdmin({ payload }: { payload: string }): Saga {
-  // If the user opens several links, close the question that an earlier one has opened: it has no
-  // effect any more.
+  // Close the question of an earlier link: opening this link has cancelled that sign-in.
   cancelOpenAlerts();
   yield* ignoreFailure(() => CrashReporter.logScreenWithAction('Login as from Admin app'));
   openLoadingScreen();

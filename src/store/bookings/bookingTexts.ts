@@ -22,8 +22,8 @@ export function bookingText(booking: Partial<Booking>) {
 }
 
 /**
- * The sessions of the booking's group, if all must have the same interpreter: for an offer, those
- * that can still be accepted; otherwise, the accepted ones. The booking itself is included.
+ * If all bookings of a group must have the same interpreter, returns these bookings, including this
+ * one: for an offer, those that can still be accepted; otherwise, the accepted ones.
  */
 export const sessionsOf = (booking: Partial<Booking>): GroupMember[] => {
   const { booking_group: group, status_id } = booking;

@@ -19,7 +19,7 @@ export const readContract = (contract: OrderValidation['booking_field']) => {
     needs: (field: Field) => has(field) && !!contract?.[`${field}_required`],
     label: String(contract?.additional_field_label ?? ''),
     placeholder: String(contract?.additional_field_placeholder ?? ''),
-    /** By contract, an interpreter on the phone is booked if no interpreter can come. */
+    /** By contract, the booking takes place by phone if no interpreter can come. */
     isPhoneAgreed: !!contract?.force_phone_enabled,
     isPhoneEncouraged: !!contract?.encourage_phone_enabled,
     canTravelFurther: !!contract?.exceed_travel_time_enabled,

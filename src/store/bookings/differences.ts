@@ -37,7 +37,7 @@ const termsOf = (booking: Partial<Booking>) => {
     to_language_id,
     address: placeOf(booking),
     ...(text && translationTerms(text)),
-    // Interpreters may only see the message once they have the job.
+    // Interpreters can't see the message to convey until the booking is assigned.
     ...(convey && (isCustomer || isTaken(booking)) && messageTerms(convey)),
   };
 };

@@ -31,7 +31,7 @@ export function offeredSlots(booking: Partial<Booking>): OfferedSlot[] {
 
 const startOf = ({ date, start_time }: OfferedSlot) => `${date} ${withoutSeconds(start_time)}`;
 
-/** Returns the offer at one of its times, in the format of the request to accept it. */
+/** Returns the offer with the chosen time, in the format of the request to accept it. */
 export function chooseSlot(offer: Booking, slot: OfferedSlot): Acceptance & Booking {
   const { id, translator_data } = AppStore.getState().user.userDetails!;
   return {

@@ -60,7 +60,7 @@ const openedBookings = {
 
   /** The booking for which the customer has opened the cancellation sheet. */
   currentSelectedBooking: null as Booking | null,
-  /** Whether a meeting is being cancelled, and a message ordered instead. */
+  /** Whether the app is cancelling a meeting and ordering a message in its place. */
   isConveyBookingLoading: false,
   /**
    * Whether the message that replaces a cancelled meeting was ordered. The cancellation sheet then

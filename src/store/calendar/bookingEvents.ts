@@ -18,7 +18,7 @@ export const bookingIdOf = ({ title }: DeviceEvent): string | undefined => {
 };
 
 export const findEventOf = (id: Id, events: DeviceEvent[]) =>
-  // Earlier versions of the app used only the booking's id as the title of the event.
+  // Also find events from earlier versions of the app: their title is only the booking's id.
   events.find(({ title }) => title === titleOf(id) || title === String(id));
 
 /** Some phones format the start of an event with Arabic or Persian digits. */

@@ -270,7 +270,7 @@ test('runs the callback of every calendar sync, even if it fails or the user tap
   await showMine(booking(1, on('07-01')));
   jest.spyOn(deviceCalendar, 'saveEvent').mockRejectedValue(new Error('The calendar is full'));
   await Promise.all([sync(), sync(), switchOff(), switchOff()]);
-  // The callback also runs without permission, when no event can be deleted.
+  // Without access to the calendar, no event can be deleted, but the callback still runs.
   mockDevice.calendar.access = false;
   await switchOff();
   jest.restoreAllMocks();

@@ -1,5 +1,5 @@
 import type { TakeableChannel } from '@redux-saga/core';
-// oxlint-disable-next-line no-restricted-imports
+// oxlint-disable-next-line no-restricted-imports -- this file adds types to `put` and `take`
 import * as effects from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { AppStore, type Action } from '@/core/appStore';

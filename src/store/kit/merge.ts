@@ -45,7 +45,8 @@ export const merge = ({
 
   const isEdited = (field: string) => {
     if (!base || !isSame(desired[field], base[field])) return true;
-    // The user may have changed the field in an earlier attempt, and now takes the change back.
+    // If the user takes back a change from an earlier attempt, the value equals `base` again, but
+    // is still an edit.
     return seen.some((values) => field in values);
   };
   const editedFields = fields.filter(isEdited);

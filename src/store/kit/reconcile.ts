@@ -31,9 +31,9 @@ export type Change<Fields extends object> = {
    */
   base?: Required<NoInfer<Fields>>;
   /**
-   * For a new entry in a list: fetches the list before the first attempt. `fetchCurrent` can then
-   * use `isNew` to tell the entry of an attempt without a response from older ones that look the
-   * same.
+   * For a new entry in a list: fetches the existing entries before the first attempt. After a lost
+   * response, `fetchCurrent` can then find the entry that was saved: `isNew` is false for the older
+   * ones.
    */
   fetchExisting?: () => Promise<Entry[]>;
   /**
@@ -53,7 +53,7 @@ export type Change<Fields extends object> = {
   describeConflict?: (theirs: Partial<NoInfer<Fields>>) => string;
   /** Whether the record can only be saved once: the server rejects later changes. */
   isFinal?: boolean;
-  /** Send this change only if the previous one was accepted. */
+  /** Skip this change if the previous one in the same call of `reconcile` has failed. */
   needsPrevious?: boolean;
 };
 
@@ -70,7 +70,7 @@ type Memory = {
   /** The values that the user has sent, or has seen in a message about a conflict. */
   seen: Values[];
   lastAttempt?: { edits: Values; versionBefore: Version; isConfirmed: boolean };
-  /** The entries that `fetchExisting` found before the first attempt. */
+  /** The ids of the entries that `fetchExisting` found before the first attempt to save. */
   existingIds: unknown[];
 };
 
@@ -151,13 +151,13 @@ function* prepare(change: AnyChange) {
   let versionBefore: Version = null;
   if (base || isRetry) {
     const fetched = yield* fetchRecord(change);
-    // Without the current record, the change could be saved twice, or overwrite what others have
-    // changed.
+    // On a retry or for a shared record, throw if the current version can't be fetched: the change
+    // could be saved twice, or overwrite other people's changes.
     const isCurrentNeeded = isRetry || (!!describeConflict && !isFinal);
     if (!fetched.ok && isCurrentNeeded) throw fetched.failure;
     current = (fetched.ok && fetched.data) || undefined;
-    // With `isFinal`, the form only opens as long as the server has no record: if the record can't
-    // be fetched, assume that there is none.
+    // If the record can't be fetched, assume with `isFinal` that the server has none: the form of
+    // such a change only opens as long as there is no record.
     versionBefore = fetched.ok || isFinal ? versionOf(current) : undefined;
   }
   const pending = findPending(change, current);

@@ -33,7 +33,7 @@ export const requireRecord = <Found>(record: Found | null | undefined): Found =>
   return record;
 };
 
-/** Throws if there is no list: otherwise it would look like an empty one. */
+/** Throws if the list is missing, so that a damaged response doesn't look like an empty list. */
 export const requireList = <Entry>(list: Entry[] | null | undefined): Entry[] => {
   if (!Array.isArray(list)) throw new SyntaxError('The response has no list');
   return list;

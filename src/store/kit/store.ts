@@ -40,7 +40,7 @@ export type ActionSaga = (action: any) => Saga;
 export type Watcher = {
   type: ActionType;
   saga: ActionSaga;
-  /** A newer action doesn't cancel the running saga. */
+  /** A second action doesn't cancel the saga of the first one: both run. */
   isParallel: boolean;
   /** Ignores an action that repeats one whose saga is still running, such as a double tap. */
   isRepeatIgnored?: boolean;
@@ -196,7 +196,7 @@ export function createLazyStore<State>(
   return {
     store: store as unknown as Store<State, Action>,
     join,
-    /** Whether `join` hasn't been called yet. */
+    /** True until `join` has added the sagas. */
     isWaiting: () => passToSagas === enqueue,
   };
 }

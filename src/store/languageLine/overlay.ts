@@ -73,7 +73,7 @@ const callAgain = async (booking: Booking) => {
  */
 export const showFailure = (failure: unknown, booking?: Booking) => {
   const label = errorDetails(failure);
-  // Without a text, the session has ended, which also closes the overlay.
+  // An error without a text means that the session has ended: the sign-out also closes the overlay.
   if (!label) return;
 
   let isClosed = false;
@@ -100,7 +100,8 @@ export const showFailure = (failure: unknown, booking?: Booking) => {
   showMessage('warning', label, {
     bookingIds: booking && [booking.id],
     renderButtons: modalButtons(...(canCallAgain ? [callAgainButton] : []), okButton),
-    // The message can also close without a tap, for example if an interpreter accepts after all.
+    // Don't leave this to the buttons: the message also closes without a tap, for example if an
+    // interpreter accepts after all.
     onClosed: closeOverlay,
   });
 };

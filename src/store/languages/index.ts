@@ -96,7 +96,7 @@ function* setLanguages(payload: Language[]) {
   yield put({ type: 'LANGUAGES_SET_FILTERED_LANGUAGES', payload });
 }
 
-/** Returns false if the device has stored no languages. */
+/** Shows the languages that are stored on the device. Returns false if there are none. */
 function* showStored(): Saga<boolean> {
   const stored: Language[] = yield call(LanguageStorage.getLanguages);
   if (!stored.length) return false;
@@ -112,7 +112,7 @@ function* loadLanguages() {
   yield* languages.length ? setLanguages(languages) : showStored();
 }
 
-/** Doesn't change `allLanguages`, because bookings show their names. */
+/** Doesn't replace `allLanguages`: bookings take the names of their languages from that list. */
 function* loadDictionary() {
   const payload: Language[] = yield call(LanguageService.languagesFromDictionary);
   yield put({ type: 'LANGUAGES_SET_DICTIONARY_LANGUAGES', payload });
@@ -122,7 +122,8 @@ function* loadDictionary() {
 const RETRY_DELAY_MS = 10_000;
 
 /**
- * Without languages, bookings can't be ordered, and existing bookings don't show their language.
+ * Retries until the languages are loaded: without them, bookings can't be ordered, and existing
+ * bookings don't show their language.
  */
 function* retryWhileEmpty() {
   const state = () => AppStore.getState().languages;
@@ -170,7 +171,8 @@ const profileSagas = alertErrors({
     const saving = withSpinner('LANGUAGES_SET_LOADING', save);
     yield* isRemove ? withSpinner('USER_SET_LOADING', saving) : saving;
     yield put({ type: 'USER_GET_USER_DETAILS' });
-    // Reload the offers, which leave out excluded customer types.
+    // The server leaves out offers of the customer types that the interpreter excludes: reload the
+    // offers.
     yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
     if (!isRemove) closeIfInFront(picker);
     showSuccess('SUCCESS', { wait: LATER });

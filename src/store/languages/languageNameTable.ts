@@ -1,4 +1,4 @@
-/** `id` is the server's, `name` the Swedish name. */
+/** `id` is the language's id on the server, `name` its Swedish name. */
 type LanguageNames = { id: string; name: string; english: string };
 
 export const LanguageNameTable: LanguageNames[] = [

@@ -10,7 +10,10 @@ import { RealtimeClient, type Listener } from './realtimeClient';
 const FIRST_DELAY_MS = 5_000;
 const MAX_DELAY_MS = 120_000;
 
-/** After this time, a connection counts as successful, and the delay is reset. */
+/**
+ * After this time, a connection counts as successful: the next reconnection starts with the first
+ * delay again.
+ */
 const STABLE_AFTER_MS = 60_000;
 
 /** Reloads data that may have changed while no events were received. */

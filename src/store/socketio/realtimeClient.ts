@@ -47,7 +47,7 @@ export class RealtimeClient {
   async onConnect() {
     const token = await TokenStore.getUserToken();
     const { access_token = '' } = token instanceof Error ? {} : token;
-    // The user may have signed out while the token was being read.
+    // Don't connect if the user has signed out while the token was being read.
     if (this.isDisconnected) return;
     const { tenant } = AppStore.getState().user;
     const query = `token=${encodeURIComponent(access_token)}&tenant_id=${tenant.id}`;

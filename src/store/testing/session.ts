@@ -18,7 +18,7 @@ export { until, untilConnected } from './until';
 interface Options<Modules> {
   /** The store's modules besides `user`. By default, all modules. */
   modules?: Modules;
-  /** Signed in before each test. `null` for no user. */
+  /** The id of the user who is signed in before each test. `null` for no user. */
   user?: number | null;
   /** Timers run only by `jest.advanceTimersByTime`. Requests and `until` still take real time. */
   fakeTimers?: boolean;

@@ -8,8 +8,8 @@ const TIMEOUT_MS = 30_000;
 const FAST_POLLING_MS = 200;
 
 /**
- * Counts a check as 20 ms at most: if the process is stalled for a while, the condition isn't given
- * up too early.
+ * Each check uses up at most 20 ms of the timeout, so that a stalled process doesn't cause a
+ * timeout.
  */
 const MAX_STEP_MS = 20;
 

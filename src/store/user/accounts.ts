@@ -36,7 +36,7 @@ function* switchTo(id: Id) {
   yield put({ type: 'GET_NOTIFICATIONS' });
 }
 
-/** Without a response in this time, the token counts as valid. */
+/** If the server doesn't respond in this time, the account's token counts as valid. */
 const TOKEN_CHECK_TIMEOUT_MS = 3000;
 
 /**

@@ -48,7 +48,9 @@ export const checkinRequests = {
   ),
 };
 
-/** Replaces the device's error messages, which are for developers. */
+/**
+ * Returns the device's position. Replaces the system's error messages, which are for developers.
+ */
 function* findPosition(): Saga<Position> {
   try {
     return yield call(checkinRequests.currentCoordinates);

@@ -46,7 +46,7 @@ test('saves a comment once when its response is lost, and sends the same text ag
 
 test('shows a sent comment in its conversation, but not after a failure', async () => {
   const { id, comments } = ownTicket();
-  // A comment by the staff has the same text.
+  // A comment by the staff with the same text must not count as the user's comment.
   const author = { name: 'Vantorel', email: 'support@example.com' };
   comments.unshift({ id: 99, body: 'Thanks', updated_at: '', author, attachments: [] });
   app.scenes.push({ key: 'thread', params: { thread: { id } } });

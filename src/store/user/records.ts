@@ -4,7 +4,7 @@ import type { CustomerTypeOfLanguage } from '../languages/service';
 export type { Id };
 
 export type Interpreter = {
-  /** The interpreter's own id, which differs from the user's. */
+  /** The id of the interpreter's record. The user's record has another one. */
   id: number;
   photo?: string | null;
   address?: string | null;
@@ -207,7 +207,7 @@ export type Ticket = {
   unread_reply?: number | null;
   /** Newest first. */
   comments?: TicketComment[] | null;
-  /** The end of the time to reply. Null if no reply is expected. */
+  /** The deadline for a reply. Null if no reply is expected. */
   deadline_date?: string | null;
   /** The issue that the ticket is about. Status 2 means resolved. */
   booking_issue?: { status?: number } | null;

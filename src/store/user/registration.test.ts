@@ -44,7 +44,8 @@ test('registers a customer by a mailed link', async () => {
     customer_data: { department_id: department.id },
   });
   expect(session.requests().filter(({ headers }) => headers.authorization)).toEqual([]);
-  // After a lost response, the user learns from this message that the account exists.
+  // If the first response was lost, a retry shows this message, so that the user knows that the
+  // account exists.
   await expect(UserService.createCustomer(customer)).rejects.toMatchObject({
     message: 'The email has already been taken.',
   });

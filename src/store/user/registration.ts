@@ -49,7 +49,7 @@ export const registrationRequests = {
       return await bodyOf(HttpClient.post(ApiEndpoints.customerRegister, customer, { headers }));
     } catch (failure) {
       const { message, ...error } = parsedError(failure);
-      // A 401 is about the app's own token, not about a session. Its message isn't for users.
+      // A 401 means that the server has rejected the app's own token: its message isn't for users.
       const text = error.status === 401 ? get('SOMETHING_WENT_WRONG') : message;
       throw { ...error, message: errorsIn(failure).join('\n') || text };
     }

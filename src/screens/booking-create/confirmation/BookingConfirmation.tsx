@@ -37,7 +37,7 @@ export function BookingConfirmation(props: ConfirmationProps) {
   const { getTranslatorLevels } = useActions(translators);
   const load = useEffectEvent(() => {
     getEmailsConfirmation();
-    // Load the names of the ordered levels, which one of the questions contains.
+    // One of the questions contains the names of the ordered interpreter levels: load them.
     const { translator_levels: ids = [] } = booking;
     if (knownLevels(ids.map(Number)).length < ids.length) getTranslatorLevels();
   });

@@ -25,8 +25,8 @@ export function RecipientFields({ form, hasSms = true }: { form: OrderForm; hasS
       isOffered: hasSms && user?.customer_data?.allow_sms_confirmation === true,
     },
   ];
-  // Also offer the type of a copied booking, even if the customer can't use it any more: otherwise,
-  // no option would be selected.
+  // Also offer the notification type of a copied booking, even if the customer can't use it any
+  // more: otherwise, no option would be selected.
   const types = allTypes.filter(({ type, isOffered }) => isOffered || type === initialType);
   return (
     <FieldGroup form={form} fields={['emails', 'fax', 'sms']} title={get('CONFIRMATION')}>

@@ -28,8 +28,7 @@ export function Summary(order: Props) {
   const from = fromLanguage?.name ?? languageById(booking.from_language_id).language;
   const to = toLanguages?.flatMap(({ name }) => name ?? []).join(', ');
 
-  // Translations and messages have a deadline instead of a start. Only the server needs their
-  // duration.
+  // Don't show a duration for translations and messages: they have a deadline instead of a start.
   const hasDeadline = type === 'text_translation' || type === 'convey';
   const duration = hasDeadline ? undefined : booking.duration;
   const times = duration ? `${start} – ${addMinutes(duration, start)}` : start;

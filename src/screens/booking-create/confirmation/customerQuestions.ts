@@ -11,7 +11,7 @@ import type { ConfirmationProps } from './confirmationForm';
 export type Question = {
   /** The field of the request that says whether the question was shown. */
   key: string;
-  /** The field of the request for the answer. */
+  /** The field of the request that contains the answer. */
   field: string;
   question: string;
   isShow: boolean;
@@ -144,7 +144,9 @@ export const answersOf = (
   };
 };
 
-/** If the customer accepts a phone call, it replaces the meeting at once or only as a fallback. */
+/**
+ * Orders a phone call instead of the meeting, or as a fallback, if the customer has agreed to that.
+ */
 export const resolveBookingType = (
   { answers }: Pick<OrderFields, 'answers'>,
   type: BookingOrder['type'],

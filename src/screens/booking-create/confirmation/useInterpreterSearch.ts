@@ -17,7 +17,7 @@ const outcomeOf = (booking: Partial<Booking>): Outcome | undefined => {
   return booking.status_id === BookingStatus.expired ? 'expired' : undefined;
 };
 
-/** The time between the update of the screen and the alert that covers it. */
+/** Shows the updated screen for this time before an alert covers it. */
 const ALERT_DELAY_MS = 500;
 
 /**

@@ -18,8 +18,8 @@ import {
 /** A message that an interpreter passes on by phone. `dueDate` and `startTime` are its deadline. */
 export type MessageFields = OrderFields & {
   /**
-   * Like the phone number, null until the user types something. A text that was cleared again isn't
-   * marked as missing: the server validates it.
+   * Null until the user types something. Only null counts as missing: the server validates a text
+   * that was cleared again.
    */
   conveyMessage: string | null;
   phoneNumber: string | null;

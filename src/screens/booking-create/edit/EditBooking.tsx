@@ -100,7 +100,7 @@ function Times({ booking, form }: FormProps) {
   const isAccepted = booking.status_id === BookingStatus.assigned;
   const changeStart = (startTime: string) => {
     const fields = form.get();
-    // Ignore an unchanged time. The picker reports it without the seconds that the form's time has.
+    // Ignore an unchanged time. Compare without the seconds, which the picker doesn't report.
     const isUnchanged = startTime === clockOf(fields.startTime);
     if (isUnchanged || form.warnIfLocked('START_TIME')) return;
     form.set(withStart(startTime, fields));

@@ -55,7 +55,7 @@ const meetingFields = (
 ) => {
   if (type === 'video') return { video_provider: 'jitsi' };
   if (type !== 'video_skype') return {};
-  // The form doesn't show the link that Clinic24 has created: keep it.
+  // Keep the saved link: the form doesn't show links that the video service Clinic24 has created.
   const link = videoUrl || (saved?.provider === app ? saved.url : '');
   return { video_provider: app || 'skype', video_url: link };
 };

@@ -25,7 +25,8 @@ const asSaved = <Fields extends OrderFields>(fields: Fields): Fields => {
     })),
     preferences: preferences && { ...preferences, genders: gender ? [gender] : [] },
     countries_required: selectedCountries.length ? fields.countries_required : 0,
-    // Values that were entered for another booking type or platform aren't sent.
+    // The address and the video link aren't sent if they don't belong to the selected booking type
+    // or video platform.
     ...(!needsAddress(type) && { address: '', city: '', instructions: [] }),
     ...(type !== 'video_skype' && { skypeBookingVideoApp: '', videoUrl: '' }),
     ...(app === VideoProvider.clinic24 && { videoUrl: '' }),

@@ -14,7 +14,10 @@ export type FormMapping<Fields> = {
   topics: Topic<Fields>[];
   /** The fields that can't be changed any more, because an interpreter has accepted the booking. */
   lockedFields: (booking: Booking, fields: Fields) => (keyof Fields)[];
-  /** `booking` is the latest version, and `files` are the files to add. */
+  /**
+   * Builds the request. `booking` is the latest version from the server, and `files` are the files
+   * to add.
+   */
   orderOf: (booking: Booking, fields: Fields, files: NewFiles) => ChangedOrder;
 };
 
@@ -26,8 +29,8 @@ type Topic<Fields> = {
   title: TextKey;
   fields: (keyof Fields)[];
   /**
-   * Returns the values as text, for the message about a conflict. Only needed for values that
-   * aren't plain text.
+   * Returns the values as users know them, for messages: for example, a language's name instead of
+   * its id. By default, messages contain the values of the fields.
    */
   describe?: (fields: Fields) => unknown;
 };

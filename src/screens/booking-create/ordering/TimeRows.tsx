@@ -40,8 +40,8 @@ const useClock = (form: NewOrderForm) => {
  */
 const changeTimes = (form: NewOrderForm, times: { startTime?: string; duration: number }) => {
   const { startTime, duration, time_slots } = form.get();
-  // The customer sees the day next to the time, so both count as chosen. Save `startTime` as well:
-  // while the question below is open, the default start changes with the clock.
+  // The customer sees the day next to the time, so both count as chosen. Include the current
+  // `startTime`: while the question below is open, the default start changes with the clock.
   const changes = { startTime, ...times, isTimeChosen: true, isDayChosen: true };
   if (times.duration === duration || !time_slots.length) return form.set(changes);
   askFirst(
@@ -51,7 +51,10 @@ const changeTimes = (form: NewOrderForm, times: { startTime?: string; duration: 
   );
 };
 
-/** Date, start and end. Start and end first offer times at which interpreters are free. */
+/**
+ * The rows for date, start and end. A press on start or end first offers the times at which
+ * interpreters are free.
+ */
 export function TimeRows({ form }: Props) {
   const isSeries = useField(form, (fields) => fields.kind === 'recurring');
   const day = useField(form, (fields) => fields.dueDate);

@@ -22,7 +22,7 @@ export type NewOrderFields = OrderFields & {
   kind: Kind | null;
   /** Whether one interpreter must take all bookings. Only used with the kind `multiple`. */
   isSameTranslator: boolean;
-  /** For `colleague`: "emergency" orders an immediate booking. */
+  /** Only used with the kind `colleague`: "emergency" orders an immediate booking. */
   classification: 'normal' | 'emergency';
   /**
    * If the order is for a colleague: the duration for the other `classification`, in case the

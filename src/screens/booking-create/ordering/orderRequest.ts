@@ -69,7 +69,10 @@ export const toOrderRequest = (fields: NewOrderFields): BookingOrder => {
   };
 };
 
-/** Whether the form still has the values of this order. Ignores defaults, which can change. */
+/**
+ * Whether the form still has the values of this order. Ignores fields that the user hasn't set, as
+ * their defaults can change.
+ */
 export const matchesOrder = (fields: NewOrderFields, order: BookingOrder) => {
   const isPlanned = !isImmediate(fields);
   const ignored = ['startTime', 'endTime'];

@@ -8,7 +8,10 @@ import { genders, knownLevels } from '../parts/levels';
 import { usePreferences } from './interpreterPreferences';
 import type { NewOrderForm } from './newOrder';
 
-/** In the last days of a month, the next month is requested as well. */
+/**
+ * In this many last days of a month, also load the chances of finding an interpreter in the next
+ * month.
+ */
 const LAST_DAYS = 6;
 
 const monthsAround = (date: string) => {

@@ -48,8 +48,8 @@ export function useOrder({ subject, kind: initialKind, defaults, prefills }: Opt
   // while it closes.
   const startNextOrder = (changes: Partial<NewOrderFields> = {}) => {
     const next = createOrderForm(initialFields());
-    // Set these changes after creating the form: a restored draft loses the values that the form
-    // was created with.
+    // Don't pass the changes to `createOrderForm`: when a draft is restored, it only keeps values
+    // that were set afterwards.
     next.set(changes);
     replaceForm(next);
   };

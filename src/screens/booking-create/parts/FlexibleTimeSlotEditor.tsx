@@ -28,7 +28,7 @@ type Props = {
   slots: TimeSlot[];
   /** When the editor was opened, "YYYY-MM-DD HH:mm:ss". */
   currDate: string;
-  /** The booking's own date and start. */
+  /** The date and start of the booking itself: an alternative time must differ from them. */
   currentDueDate: string;
   currentDueTime: Moment;
   /** The initial values of the alternative time. */

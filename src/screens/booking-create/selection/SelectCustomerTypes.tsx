@@ -24,8 +24,8 @@ const keyOf = ({ id }: { id: Id }) => String(id);
 const titleOf = ({ name }: CustomerType) => name;
 
 /**
- * Returns all declined pairs of customer type and language after a selection for one language.
- * Keeps the pairs of other languages, and types that the picker doesn't list.
+ * Returns all customer types that the interpreter declines, with their languages. `selected`
+ * replaces those of `language`, except for types that the picker doesn't list.
  */
 export const pairsOf = (
   language: Pick<Language, 'id'>,

@@ -18,7 +18,9 @@ type Props = {
 
 const keyOf = ({ code }: LevelChoice) => code;
 
-/** Levels that were selected before the list of levels had loaded have an id but no code. */
+/**
+ * Compare ids as well: levels that were selected before the list of levels had loaded have no code.
+ */
 const isSame = (one: LevelChoice, other: LevelChoice) =>
   one.code === other.code || (one.id !== undefined && one.id === other.id);
 

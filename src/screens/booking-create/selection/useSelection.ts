@@ -21,7 +21,7 @@ type Options<Choice> = {
 /** Lets the user see the check mark of a single choice before the scene closes. */
 const CLOSE_DELAY_MS = 500;
 
-/** The selection of a picker. The first tap on a `single` choice finishes it. */
+/** Manages the selection of a picker. With the type `single`, the first tap finishes it. */
 export function useSelection<Choice>({
   scene,
   type,

@@ -75,8 +75,8 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
   const showThanks = useEffectEvent(() => {
     if (!isOrdered || selected !== listedBooking) return;
     setShowSuccessSheet(false);
-    // Keep the message's id now: if the cancelled booking's details are open below this sheet, they
-    // reload, and `detailsId` becomes the booking's id again.
+    // Store `detailsId` now, while it is the id of the ordered message. It changes if the details
+    // of the cancelled booking are open below this sheet, because they reload.
     goTo(CancelStep.thanks, { messageId: detailsId });
   });
   useEffect(() => showThanks(), [isOrdered]);

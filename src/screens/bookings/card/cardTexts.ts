@@ -29,7 +29,10 @@ export function dueText(booking: Booking): string {
   return moment?.format(isThisYear ? 'DD MMM HH:mm' : 'DD MMM YYYY HH:mm') ?? '';
 }
 
-/** The text key of a status that has another name for the user's role, otherwise `undefined`. */
+/**
+ * Some statuses have a special name for customers or interpreters. Returns its text key, or
+ * `undefined`.
+ */
 function statusKey({ status_id, type }: Booking, isPlannedAssigned: boolean): string | undefined {
   const { isCustomer, isTranslator } = AppStore.getState().user;
   if (isTranslator && status_id === lateCancelledCustomer) return 'CANCELLED';

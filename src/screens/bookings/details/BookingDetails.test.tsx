@@ -14,7 +14,7 @@ import { BookingDetails } from './BookingDetails';
 const session = setUpSession();
 const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss');
 
-/** The record from a list, which lacks most fields. */
+/** Returns the booking as a list contains it: most fields are missing. */
 const listed = ({ id, type, status_id, due, updated_at }: ReturnType<typeof session.addBooking>) =>
   ({ id, type, status_id, due, updated_at }) as Booking;
 

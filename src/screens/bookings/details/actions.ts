@@ -121,8 +121,8 @@ export function submitNotDoneConvey(
 }
 
 /**
- * Replaces the details modal by the details screen first: the modal would close, and Back couldn't
- * return to it.
+ * Opening a screen closes the details modal, and Back couldn't return to it: replace the modal by
+ * the details screen first.
  */
 const openExpenses = (key: 'reportExpense' | 'bookingExpenses', booking: Booking) => {
   const open = () => Router.open(key, { booking });

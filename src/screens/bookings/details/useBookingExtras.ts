@@ -14,14 +14,13 @@ export const emptyExtras = {
    */
   isLoading: false,
   /**
-   * Repeats the requests. Null unless a request has failed whose data decides which buttons are
-   * shown.
+   * Repeats the requests. Only set if a request has failed that decides which buttons are shown.
    */
   retry: null as (() => void) | null,
   issueFiles: [] as StoredFile[],
   exepenseSettings: {} as InvoiceSetting,
   salarySettings: null as SalarySetting | null,
-  /** In hours. */
+  /** The hours of travelling at inconvenient times. */
   inconvenienceTime: null as number | string | null,
   /** The customer's costs, or the interpreter's earnings. 0 until they are known. */
   costingOrEarning: 0,
@@ -97,8 +96,8 @@ function extraRequests(booking: Booking): ExtraRequest[] {
 const RENDER_DELAY_MS = 300;
 
 /**
- * Loads the data again after a change of the booking (a longer one pays more, for example), and
- * when `opened` is a new record, as after a saved report.
+ * Loads data that the booking itself doesn't contain, such as its price. Reloads this data when the
+ * booking changes, and when `opened` is a new record, for example after a report.
  */
 export function useBookingExtras(booking: Booking, opened: Booking): Extras {
   const [extras, setExtras] = useState({ ...emptyExtras, isLoading: true });

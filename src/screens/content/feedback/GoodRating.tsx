@@ -40,8 +40,8 @@ export function FeedbackNotificationModal({ rating, comment, booking, ratedFrom 
 }
 
 /**
- * The same congratulation with fixed sample texts. The scene is registered, but the app never opens
- * it.
+ * Congratulates on a good rating with fixed sample texts. The scene is registered, but the app
+ * never opens it.
  */
 export const PositiveFeedbackModal = () => (
   <RatingCard rating={4} starColor={theme.colors.gold} closeTitle="OK">

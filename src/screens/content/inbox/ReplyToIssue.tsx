@@ -46,7 +46,7 @@ export function ReplyToIssue({ issue }: { issue: BookingIssueComment }) {
   const { replyToIssue } = useActions(user);
   const isShown = useIsShown();
   const dismiss = useDismiss();
-  // Stay open while the answer is being sent: if the request fails, the user can retry.
+  // Keep the form open while the answer is being sent: if the request fails, the user can retry.
   const close = () => void (!isSending && dismiss());
   const [wasTried, setTried] = useState(false);
   const isMissing = wasTried && !comment;

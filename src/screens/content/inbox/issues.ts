@@ -1,7 +1,9 @@
 import type { BookingIssueComment } from '@/store/user/records';
 import { deadlineText } from './deadline';
 
-/** The server repeats the deadline and the allowed actions for each assigned user. */
+/**
+ * Reads the first assigned user: the deadline and the allowed actions are the same for all of them.
+ */
 export const firstAssignment = ({ assigned_users }: BookingIssueComment) =>
   assigned_users?.[0]?.pivot;
 export const deadlineOf = (issue: BookingIssueComment) =>

@@ -59,7 +59,7 @@ export function Availability({ onFinished, onCancelled }: Props) {
     setUntil(nextAt(time));
   };
   const confirm = () => {
-    // Calculate the duration only now, as it starts when the request is sent.
+    // The availability starts when the request is sent: calculate its duration only now.
     const availableHours = until ? hoursUntil(until) : '01:00';
     if (!isAllowedDuration(availableHours))
       return showAlert(

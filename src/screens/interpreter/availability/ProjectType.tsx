@@ -167,8 +167,8 @@ export const declinedByLanguage = (
 };
 
 /**
- * Removes one pair. All others stay, including those with customer types that the screen doesn't
- * show.
+ * Removes one pair of customer type and language. All others stay, including those with customer
+ * types that the screen doesn't show.
  */
 export const withoutPair = (pairs: CustomerTypeOfLanguage[], type: Id, language: Id) =>
   pairs

@@ -36,7 +36,10 @@ const askToAccept = (sessions: string[], question: string, onConfirmed: () => vo
   askFirst(text, onConfirmed, { yes: get('ACCEPT'), no: get('CANCEL') });
 };
 
-/** Names the offer in the question: the list may have moved under the user's finger. */
+/**
+ * Names the offer in the question: if the list moved just before the tap, the interpreter may have
+ * pressed another offer than intended.
+ */
 export const confirmAcceptance = (offer: Booking, onConfirmed: () => void) =>
   askToAccept(offerTexts(offer), get('ACCEPT_BOOKING_CONFIRMATION'), onConfirmed);
 

@@ -31,8 +31,8 @@ const handlers: ActionHandlers = {
 };
 
 /**
- * Handles the buttons on the cards of a list of offers. If the customer suggests several times, a
- * sheet opens to choose one. `accept` must be stable, because cards are memoized.
+ * Handles the buttons on the cards of a list of offers. If the customer has suggested alternative
+ * start times, a sheet opens to choose one. `accept` must be stable, because cards are memoized.
  */
 export function useOffers(accept: (booking: Booking) => void) {
   const [opened, setOpened] = useState<Booking>();

@@ -34,7 +34,7 @@ export type TravelTimeReport = {
 /** A fee for travelling at inconvenient hours. */
 export type InconvenienceFee = Omit<SalaryItem, 'quantity'> & {
   bookingId: Id;
-  /** In hours. */
+  /** The number of hours. */
   quantity: number;
 };
 

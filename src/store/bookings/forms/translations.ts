@@ -38,7 +38,7 @@ export type WordCountRequest = {
 };
 
 export type TranslationSubmission = {
-  /** The id of the text translation. */
+  /** The id of the text translation, not of its booking. */
   id: number;
   booking: Booking;
   uploaded_by: Id;

@@ -121,7 +121,7 @@ const showCancellationError = (failure: unknown) => {
   ]);
 };
 
-/** The customer must know that the meeting is cancelled, although the order has failed. */
+/** Also says that the meeting is cancelled: only the order of the message has failed. */
 const showOrderError = (failure: unknown) =>
   showAlert(get('BOOKING_CANCELLED'), `${get('MESSAGE_UNCONFIRMED')}\n\n${errorDetails(failure)}`);
 

@@ -179,7 +179,7 @@ test('tells the customer that an interpreter has accepted before the booking is 
   expect((await waitForMessage()).notificationType).toBe('success');
 });
 
-// Not tomorrow: just after midnight, tomorrow can be more than 24 hours away.
+// Returns a start at which it is already too late to cancel: less than 24 hours from now.
 const soon = () => formatDateTime(minutesFromNow(180));
 
 test('offers a call if it is too late to cancel', async () => {

@@ -20,8 +20,8 @@ export type Duplicate = {
   /** The bookings that `earlier` has created. Undefined if they couldn't be loaded. */
   bookings: Booking[] | undefined;
   /**
-   * Whether `order` only repeats `earlier`, so that it must not be sent. Otherwise the user
-   * decides.
+   * Whether `order` certainly repeats `earlier`, and must not be sent again. Otherwise, the user is
+   * asked whether to send it.
    */
   isIdentical: boolean;
 };
@@ -36,8 +36,8 @@ const isSameKind = (one: PickedOrder, other: PickedOrder) => {
     // duplicates.
     type === 'text_translation' && toLanguages?.[0]?.id,
   ];
-  // An immediate order can be a second attempt at a planned order for the same day, but not for
-  // another day.
+  // If only one of the orders is immediate, it can still be a second attempt at the other one, but
+  // only for the same day.
   const isSameTime =
     Number(one.is_immediate) === Number(other.is_immediate) || one.date === other.date;
   return isSameTime && equal(kindOf(one), kindOf(other));

@@ -23,7 +23,7 @@ function* countWords(request: WordCountRequest): Saga {
 
 export const estimateSagas = [
   ...alertErrors({
-    // The form requests the words of all its documents at the same time.
+    // In parallel: the user can add a document while another one is still being uploaded.
     GET_WORD_COUNT: inParallel(function* ({ payload: request }) {
       try {
         yield* withSpinner('BOOKING_SET_LOADING', countWords(request));

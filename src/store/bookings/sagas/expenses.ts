@@ -148,7 +148,7 @@ export const expenseSagas = [
       const saved = yield* withSpinner('BOOKING_SET_LOADING', saveExpense(change, formId));
       if (saved) yield* showChanged(change.booking.id, saved.id, () => saved);
       yield put({ type: 'BOOKING_GET_EXPENSES', payload: change.booking.id, isReload: true });
-      // Also close the details of the expense, to return to the list.
+      // After the form, close the details of the expense, so that the user returns to the list.
       if (closeForm(formId)) closeScenesOf(change.booking, 'singleExpense');
       showSuccess('SUCCESS', { bookingIds: [change.booking.id], wait: LATER });
     }),

@@ -22,7 +22,7 @@ import { historyLoadActions, reloadLists } from './reloadLists';
 import { sessionChangesSince, sessionReport } from './sessionTimes';
 
 const SPINNER_DURATION_MS = 1000;
-/** The spinner fades out in this time. The file viewer doesn't open before. */
+/** The file viewer opens after this time, when the spinner has faded out. */
 const FADE_DURATION_MS = 500;
 
 /**

@@ -78,9 +78,8 @@ export const placeOrder = withListReload(
 );
 
 /**
- * Selects the earlier orders that make new ones unnecessary, because they were already placed. If
- * an earlier order is only similar, the user decides. Returns undefined if nothing is to be placed
- * now.
+ * Returns the earlier orders that needn't be placed again. If a new order only resembles an earlier
+ * one, the user decides. Returns undefined if the form must stay open.
  */
 function* selectPlaced(
   orders: BookingOrder[],
@@ -172,7 +171,7 @@ function* leaveForm(
   else Router.open('customerMyBooking');
 }
 
-/** The scenes from which the confirmation may have been opened, topmost first. */
+/** The scenes that can be open below the confirmation screen of an order, topmost first. */
 const previousSteps = ['priceQuotation', 'createBookingFromClone', 'subBookingClone'];
 
 export const closePreviousSteps = () => {

@@ -15,7 +15,7 @@ import { withListReload } from './reloadLists';
 const isRejected = async ({ id }: Booking) => {
   const offers = [...(await BookingApi.potentialBooking()), ...(await BookingApi.missedBookings())];
   if (offers.some((offer) => offer.id === id)) return false;
-  // Cancelled bookings are missing in both lists as well: check that this one is still on offer.
+  // A booking may also be missing because it was cancelled: check that it is still on offer.
   return isOffer(await BookingApi.getBookingById(id));
 };
 

@@ -55,7 +55,8 @@ export const sessionReport = (
   const sessionOf = (version: Booking): Session => ({
     time: isCompleted(version) ? sessionTimeOf(version) : '',
     breakMinutes: version.break_minutes ?? 0,
-    // Each side has to confirm the time after the session, even if it is already right.
+    // After the session, the customer and the interpreter must each confirm its time, even without
+    // a change.
     isConfirmed: !wasCompleted || countReports(version) > 0,
   });
   const time = withoutSeconds(session_time);

@@ -65,7 +65,7 @@ const feeReport = (fee: InconvenienceFee): Change<{ hours: number | null }> => (
   // The server's list can't show whether this fee was saved, as it also contains proposed fees.
   fetchCurrent: async () => ({ hours: WRITE_ONLY }),
   send: () => BookingApi.saveInconvenienceTime(fee),
-  // Don't send a fee whose journey wasn't saved.
+  // The fee is for the journey: don't send it if the journey wasn't saved.
   needsPrevious: true,
 });
 

@@ -275,7 +275,8 @@ test('doesn’t mistake the previous translation for a new one that never arrive
   const added = countNew();
   const text = (additional_text: string) =>
     createBooking({ ...order(), ...translation, additional_text, toLanguages: [{ id: 72 }] });
-  // The list of bookings, which would show the first translation, fails to load.
+  // Let the request for the list of bookings fail. Otherwise, the app would know the id of the
+  // first translation.
   session.server.fail(/GET .*\/core\/bookings\?(?!sort=due&filter)/, 500);
   dispatch(text('Hej'));
   expect((await takeMessage()).notificationType).toBe('success');

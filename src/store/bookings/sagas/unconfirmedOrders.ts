@@ -156,8 +156,8 @@ export function* createOrFind({ orders, send }: CreateRequest): Saga<Booking[]> 
   } catch (failure) {
     if (!mayHaveArrived(failure)) throw failure;
     addUnconfirmed(unconfirmed);
-    // Without the last id, an older immediate booking could be mistaken for this one: let the next
-    // attempt ask the user.
+    // Without the last id, an older immediate booking could be mistaken for this one. Report the
+    // failure: the next attempt then asks the user whether to order again.
     if (lastId === undefined) throw failure;
 
     const bookings: Booking[] = [];

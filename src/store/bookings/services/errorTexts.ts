@@ -9,7 +9,10 @@ export const errorSummary = (failure: unknown): string => {
     : message;
 };
 
-/** Returns a line for each wrong field of an order, or else the general reason. */
+/**
+ * Returns the server's reasons for rejecting an order, one per line, or its general message if
+ * there are none.
+ */
 export const errorDetails = (failure: any): string => {
   const data = failure?.response?.data?.data;
   if (typeof data !== 'object' || data === null || Array.isArray(data))

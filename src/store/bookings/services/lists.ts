@@ -121,7 +121,8 @@ export const lists = {
   }),
 
   /**
-   * Like `myBooking`, for past bookings: without options, reloads all loaded pages in one request.
+   * Loads a page of the past bookings. Without options, reloads all pages that the app has loaded,
+   * in one request.
    */
   history: parsed(async (options: ListOptions | void): Promise<BookingHistory> => {
     const { id } = await storedAccount();

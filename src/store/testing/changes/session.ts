@@ -132,7 +132,7 @@ export const sendWithLostResponse = async (action: object) => {
   await waitUntilIdle();
   expect(shownSpinners()).toEqual([]);
   server.clearFaults();
-  // Close the message, so that the form is in front again.
+  // Close the message about the failure, so that the form is in front again.
   app.scenes.splice(2);
   toasts.length = 0;
 };

@@ -28,7 +28,7 @@ export const run = async (
     jest.advanceTimersByTime(0);
     return !user()[flag];
   });
-  // The saga may have steps left after it has hidden the spinner.
+  // Let the saga finish: it may have steps left after it has hidden the spinner.
   await new Promise((resolve) => setImmediate(resolve));
 };
 

@@ -39,7 +39,7 @@ type Props = {
   isMain?: boolean;
   onPress?: () => void;
   beside?: ReactNode;
-  /** Read by screen readers instead of the texts. */
+  /** The text for screen readers, which replaces the visible texts. */
   label?: string;
   hasLine?: boolean;
 };
