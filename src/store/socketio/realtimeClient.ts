@@ -26,7 +26,6 @@ const MAX_MISSED_WITHOUT_SUPPORT = 11;
  */
 const SLEEP_THRESHOLD_MS = 100_000;
 
-/** One connection to the server's realtime channel. */
 export class RealtimeClient {
   /** Whether the server has ever answered a ping. */
   static isPingSupported = false;
