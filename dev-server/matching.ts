@@ -11,7 +11,7 @@ import { companies, departments, translatorLevels } from './seed/reference.ts';
 function speaksLanguages(interpreter: Person, booking: Booking) {
   const findLevel = (languageId: number) =>
     interpreter.languages.find((each) => each.language_id === languageId)?.level.code;
-  // All interpreters speak Swedish.
+  // Don't check Swedish: all interpreters speak it.
   const required = [booking.from_language_id, booking.to_language_id].filter(
     (id) => id !== SWEDISH,
   );

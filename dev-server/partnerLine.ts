@@ -41,7 +41,7 @@ function hasValidPassword(request: string): boolean {
   return readField('response') === expected;
 }
 
-/** The partner's phone line: a small SIP server over WebSocket. */
+/** The phone line of the partner agency: a small SIP server over WebSocket. */
 export function createPartnerLine() {
   const server = new WebSocketServer({ noServer: true, handleProtocols: () => 'sip' });
   /**

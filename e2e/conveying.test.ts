@@ -34,7 +34,7 @@ test('orders a message to be passed on, and keeps its file and texts when the la
   await button(page, /^Time/).click();
   await button(page, 'OK').click();
   await button(page, 'Book').click();
-  // Go back to the form and open the confirmation again.
+  // The note is kept when the customer goes back to the form and opens the confirmation again.
   const note = page.getByRole('textbox', { name: 'Message for interpreter' }).last();
   await note.fill('Ring twice');
   await page.goBack();

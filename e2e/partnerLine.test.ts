@@ -48,8 +48,8 @@ const recordAudioElements = (page: Page) =>
   });
 
 /**
- * Opens a page that acts as the partner's phone. Any page of the local server will do: the icon's
- * URL doesn't start the app.
+ * Opens a page that acts as the phone of the partner agency. Any page of the local server will do:
+ * the icon's URL doesn't start the app.
  */
 async function openPartner(): Promise<Page> {
   const page = await device.openSecondDevice();

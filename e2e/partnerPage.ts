@@ -27,7 +27,7 @@ export const partner = {
   answer() {
     const call = calls.at(-1)!;
     call.answer({ mediaConstraints: { audio: true } });
-    // WebRTC only measures the audio energy of tracks that are played.
+    // Play the received audio: WebRTC doesn't measure the energy of other tracks.
     call.connection.addEventListener('track', ({ streams }) => {
       const loudspeaker = new Audio();
       loudspeaker.srcObject = streams[0];
@@ -37,7 +37,7 @@ export const partner = {
   reject: () => calls.pop()!.terminate({ status_code: 486 }),
   hasEnded: () => calls.at(-1)!.isEnded(),
 
-  /** Total audio energy received so far. */
+  /** Returns the audio energy that the partner has received since the start of the call. */
   getReceivedAudio: async () => {
     const stats = await calls.at(-1)!.connection.getStats();
     let energy = 0;

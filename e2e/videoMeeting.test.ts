@@ -49,7 +49,7 @@ test('opens a video meeting, and returns to the unchanged list when the call end
   assert.equal(await frame.count(), 0);
   assert.equal(countProfileRequests(), countBefore, 'the app was restarted');
 
-  // Without the meeting's page, the user can cancel the loading.
+  // If the meeting's page doesn't load, the user can cancel.
   await page.unroute(meetingUrls);
   await joinMeeting();
   await button(page, 'Cancel').click();

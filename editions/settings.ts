@@ -126,7 +126,7 @@ const table = {
   TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE: off,
   COST_PDF: on,
 
-  // Working as an interpreter
+  // Features for interpreters
   AVAILABILITY: off,
   TWENTY_FOUR_HOUR_SETTING: off,
   NATIVE_CALENDAR: on,
@@ -159,8 +159,8 @@ const settingsTable = Object.entries(table) as [SettingName, Setting][];
 const baseBrands: readonly string[] = [...configs, 'ZEBAPP'];
 
 /**
- * The names of missing settings that builds for users need: for messages, push notifications and
- * the support number.
+ * Returns the names of settings that a release needs, such as the support number, but that have no
+ * value.
  */
 export const missingForRelease = (settings: Settings) =>
   settingsTable

@@ -8,7 +8,8 @@ import subsetFont from 'subset-font';
 const SETS = 'node_modules/@expo/vector-icons/build/vendor/react-native-vector-icons';
 
 /**
- * Every quoted word in the code. Icon names are among them, even if they are chosen at run time.
+ * Returns every quoted word in the code. They include the names of all icons, even of those that
+ * are chosen at run time.
  */
 const quotedWords = (root) => {
   const words = new Set();

@@ -17,7 +17,7 @@ export function addControlRoutes(server: FastifyInstance, devServer: DevServer) 
       return run(body) ?? {};
     });
 
-  // Without `additionalData`, sends sample data for the type.
+  // Without `additionalData`, sends sample data for this type of notification.
   addControl('push', ['user'], ['additionalData', 'type', 'booking'], (body) => {
     const { user, type, booking, additionalData } = body;
     return {

@@ -40,7 +40,7 @@ const reasonByStatus: Partial<Record<StatusCode, Reason>> = {
   late_cancelled_customer_interpreter: 'booking_cancelled',
 };
 
-/** Undefined if the interpreter can accept the booking. */
+/** Returns why the interpreter can't accept the booking, or undefined if they can. */
 function findRejectionReason(data: Data, me: Person, booking: Booking): Reason | undefined {
   if (isOfferedTo(data, me, booking)) return undefined;
   const reason = reasonByStatus[findStatusCode(booking.status_id)];

@@ -5,7 +5,7 @@ interface Language {
   countries: string[];
 }
 
-/** Ids of the languages that the code names. */
+/** Ids of the languages that other files refer to by name. */
 export const [ARABIC, DARI, ENGLISH, POLISH, SOMALI, SWEDISH] = [3, 11, 15, 51, 66, 72];
 
 /** Languages that the test users speak, and a few more. Their ids are fixed. */

@@ -11,8 +11,8 @@ const loadFont = (name: string, file: unknown, isNeededNow: boolean) =>
     const font = new FontFace(name, `url("${file}")`);
     document.fonts.add(font);
     if (isNeededNow) void font.load();
-    // Fonts that aren't needed now load when a text uses them. If that fails, the text is already
-    // waiting for the font: retry at once.
+    // A font that isn't needed yet loads when a text first uses it. If that fails, retry at once:
+    // the text is waiting for the font.
     isNeededNow = true;
     await font.loaded.catch((error) => {
       document.fonts.delete(font);
@@ -21,8 +21,8 @@ const loadFont = (name: string, file: unknown, isNeededNow: boolean) =>
   });
 
 /**
- * While the font of icons loads, browsers hide them for about three seconds, and then show boxes.
- * After this delay in ms, the icons are hidden until the font has loaded.
+ * The delay in ms after which icons are hidden if their font is still loading. Browsers hide them
+ * only for about three seconds, and then show boxes in their place.
  */
 const HIDDEN_MS = 2500;
 

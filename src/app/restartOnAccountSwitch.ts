@@ -5,8 +5,8 @@ import { AccountStore } from '@/core/storage';
 import { restartApp } from '@/platform/updates';
 
 /**
- * The delay before the accounts are compared, in ms. A switch writes to the storage twice: first it
- * removes the current account, then it stores the new one.
+ * The delay in ms before the stored account is compared with the one in this tab. A switch writes
+ * to the storage twice: first it removes the current account, then it stores the new one.
  */
 const SWITCH_DURATION_MS = 300;
 

@@ -7,7 +7,7 @@ export const splitTextFoVoiceOver = (value: number | string | null | undefined, 
 
 const DATE_TIME_OR_NUMBER = /\d{4}-\d\d-\d\d|\b\d\d-\d\d-\d{4}\b|\d+(:\d\d)+|\d+/g;
 
-/** Separates the digits of the numbers in a text, but not those of dates and times. */
+/** Makes screen readers read the numbers in a text digit by digit, except in dates and times. */
 export const handleAccesability = (text: string | null | undefined) =>
   String(text ?? '').replace(DATE_TIME_OR_NUMBER, (found) => {
     const isNumber = /^\d+$/.test(found);

@@ -1,6 +1,6 @@
 import type { AndroidPermission, PermissionRationale } from './androidPermissions';
 
-/** Browsers ask the user when a permission is needed. */
+/** Always true: browsers ask the user themselves when a permission is needed. */
 export async function hasPermission(_name: AndroidPermission): Promise<boolean> {
   return true;
 }

@@ -70,7 +70,7 @@ export async function remove(path: string): Promise<void> {
   else fileAt(path).delete();
 }
 
-/** Deletes the viewed files. Downloads are kept. */
+/** Deletes the files that the user has only viewed. Downloads are kept. */
 export const clearDocumentCache = () => remove(documentCacheFolder);
 
 /** Called with the number of bytes that have been sent, and with the total. */

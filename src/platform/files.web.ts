@@ -64,7 +64,10 @@ export async function remove(path: string): Promise<void> {
     if (name === path || name.startsWith(`${path}/`)) files.delete(name);
 }
 
-/** Also removes the copies of downloads: the browser has already saved the files themselves. */
+/**
+ * Deletes all files in memory, including downloads: the browser has already saved its own copies of
+ * them.
+ */
 export async function clearDocumentCache(): Promise<void> {
   files.clear();
   try {

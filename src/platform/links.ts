@@ -6,8 +6,8 @@ export async function launchLink(): Promise<string | null> {
 }
 
 /**
- * Whether the page's URL contains a link, so that the app doesn't start with the login. Only used
- * on the web: native apps receive links later.
+ * Whether the page's URL contains a link, such as to a booking: the app then doesn't start with the
+ * login. Only used on the web: native apps receive links later.
  */
 export const isOpenedByLink = () => false;
 

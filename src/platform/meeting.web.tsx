@@ -47,14 +47,14 @@ export function Meeting(props: MeetingProps) {
   });
 
   useEffect(() => {
-    // An iframe doesn't report that it can't be loaded. But Jitsi sends a message as soon as it is
-    // ready.
+    // Fail after a timeout: an iframe doesn't report that it can't be loaded, but Jitsi sends a
+    // message as soon as it is ready.
     const timeout = setTimeout(() => latest.current.onFailed(), TIMEOUT_MS);
     function onMessage({ source, data }: MessageEvent): void {
       const message = source === frame.current?.contentWindow ? read(data) : undefined;
       if (!message) return;
       clearTimeout(timeout);
-      // Jitsi sends no events until the app has sent its first message back.
+      // Send Jitsi's first message back: before that, it sends no events.
       if (message.method === '__ready__')
         (source as Window).postMessage(data, { targetOrigin: '*' });
       const { name, kicked } = message.params?.data ?? {};

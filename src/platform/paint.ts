@@ -4,5 +4,5 @@
  */
 export const afterPaint = (callback: () => void): void => callback();
 
-/** Resolves when the last changes are visible. On native, at once. */
+/** Resolves when the latest changes of the screen are visible. Native apps don't need to wait. */
 export const nextPaint = (): Promise<void> => Promise.resolve();

@@ -55,7 +55,6 @@ type NewsOptions = {
 
 const PAGE_SIZE = 10;
 
-/** Customers and interpreters get different news. */
 const roleFilter = () =>
   `filter[tags]=${AppStore.getState().user.isCustomer ? 'customer' : 'translator'}`;
 
@@ -98,7 +97,7 @@ type State = {
   loading: boolean;
   blogs: NewsList;
   urgentInfo: Banner;
-  /** The item in the last banner, which the device has stored. */
+  /** The urgent news that was shown last, restored from the device. */
   previousUrgentInfo: Banner;
   isUrgentInfoClosed: boolean;
 };
@@ -161,7 +160,7 @@ const readPreviousItem = async (): Promise<Partial<NewsItem> | null> => {
   }
 };
 
-// `alertErrors`: the user has tapped a news item, which may have been deleted.
+// Show these errors: the user has tapped a news item, which may have been deleted.
 const itemSagas = alertErrors({
   *BLOG_GET_BLOG({ payload }) {
     if (payload?.id) yield* withSpinner('NOTIFICATIONS_SET_LOADING', openItem(payload.id));
@@ -173,9 +172,7 @@ const listSagas = ignoreErrors({
     yield* withSpinner('BLOG_SET_LOADING', loadList(payload));
   },
 
-  /**
-   * If the user has closed the banner with urgent news, it stays closed until there are newer ones.
-   */
+  /** If the user has closed the urgent news, the banner stays closed until there is newer news. */
   *BLOG_GET_URGENT_INFO() {
     const wasClosed = (yield call(errorAsValue, AccountStore.getIsUrgentInfoClosed)) === true;
     const previous = yield call(readPreviousItem);

@@ -54,7 +54,8 @@ export const FeedbackService = {
   allFeedbacks: parsed(async () => {
     const response = await authorised.get(`${ApiEndpoints.feedbacks}&filter[is_rejected]=0`);
     const received = recordsIn<ReceivedFeedback>(requireData(response).feedback ?? []);
-    // The feedback of a deleted booking only contains the booking's id.
+    // The feedback of a deleted booking only contains the booking's id: create a record with this
+    // id.
     const bookingOf = ({ booking, booking_id }: ReceivedFeedback) =>
       booking ?? ({ id: booking_id } as Booking);
     return { feedback: received.map((each) => ({ ...each, booking: bookingOf(each) })) };

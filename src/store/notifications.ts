@@ -94,7 +94,7 @@ export const NotificationService = {
 
 type NotificationState = {
   loading: boolean;
-  /** Prevents that the next page is requested while the list is loading. */
+  /** Prevents the list from requesting its next page while it is loading. */
   isFetching: boolean;
   /** The loaded notifications, the newest first. */
   notifications: Notification[];

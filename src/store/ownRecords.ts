@@ -27,7 +27,7 @@ type Options<Stored extends { id: number }, Body extends object> = {
     /** Sets the list in the state. The list is in the action's field `data`. */
     setData: ActionType;
     onChange?: ActionType;
-    /** The spinner for changes. */
+    /** Shows or hides the spinner while a change is being saved. */
     setLoading: ActionType;
     /** Shows or hides the spinner while the records are loading. */
     setFetching: ActionType;
@@ -42,7 +42,9 @@ type Options<Stored extends { id: number }, Body extends object> = {
   storage: { get: () => Promise<Stored[]>; set: (records: Stored[]) => void };
   /** Converts a stored record to the body of a request. By default, only removes the id. */
   toBody?: (record: Stored) => Body;
-  /** Reverses `toBody`. */
+  /**
+   * Converts the body of a request back to the fields of a record. By default, they are the same.
+   */
   toRecord?: (body: Body) => object;
   /**
    * The fields that tell records apart, such as the start and end of a period. They are merged as

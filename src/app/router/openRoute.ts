@@ -14,7 +14,7 @@ export function toNestedRoute(
 ): NestedRoute {
   // If the first scene of a stack is opened, go back to it instead of opening it a second time.
   const pop = scene === initialChild(parent);
-  // If only a container is opened, pass the parameters on to its first screen.
+  // If the target contains other scenes, pass the parameters on to its first screen.
   if (!rest.length && scene.kind !== 'screen' && params) rest = [initialChild(scene)];
   if (scene.kind === 'screen' || !rest.length) return { name: scene.key, params, pop };
   const { name: screen, ...next } = toNestedRoute(scene, rest, params);

@@ -23,7 +23,9 @@ import { fontSizeForLabel, longestWordWidth, Text, useFontSizes, useIsLargeText 
 const paddings = { extraLarge: 20, large: 15, default: 10, small: 5 };
 const TITLE_PADDING = 5;
 
-/** The estimated horizontal margins of the screen and the card around a button. */
+/**
+ * The estimated margins of the screen and the card around a button: its title can't use this width.
+ */
 const OUTER_MARGINS = 64;
 
 type Props = {

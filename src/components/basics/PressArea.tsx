@@ -49,7 +49,7 @@ export const PressArea = ({
     <TextFieldContext value={registerTextField}>
       <Pressable
         role={role}
-        // Browsers don't support hints: append the hint to the label.
+        // Browsers don't support accessibility hints: append the hint to the label.
         accessibilityLabel={
           platform === 'web' && accessibilityHint
             ? `${accessibilityLabel}, ${accessibilityHint}`

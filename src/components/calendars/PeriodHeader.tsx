@@ -8,7 +8,7 @@ import { Text } from '../basics/Text';
 type Props = {
   tag: HeadingTag;
   title: string;
-  /** The titles of the previous and next period are the labels of the arrows for screen readers. */
+  /** The titles of the previous and next period, which screen readers announce for the arrows. */
   previous: string;
   next: string;
   /** Called with -1 for the previous period, and 1 for the next one. */

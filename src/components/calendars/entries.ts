@@ -2,13 +2,13 @@ import { CalendarEventType } from '@/core/constants';
 import { dateText, dayjs, type Dayjs } from '@/core/dates';
 import { handleAccesability } from '@/core/screenReaderTexts';
 import { get } from '@/i18n';
+import type { ValueOf } from '@/store/bookings/records';
 import { shownLanguage } from '@/store/languages/service';
 import { bookingTypeNames } from './bookingTypes';
 
 export type CalendarItem = {
   event: Record<string, any>;
-  /** A value of `CalendarEventType`. */
-  eventType: string;
+  eventType: ValueOf<typeof CalendarEventType>;
 };
 
 /** The entries of each day, by "YYYY-MM-DD". */

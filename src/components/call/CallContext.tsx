@@ -13,8 +13,8 @@ type CallContextValue = {
 const CallContext = createContext<CallContextValue | null>(null);
 
 /**
- * For calls in the content of a screen. The call overlay doesn't use this context: its state is in
- * the store.
+ * The state of a call in the content of a screen. No screen has one today: the call overlay keeps
+ * its state in the store.
  */
 export const CallProvider = ({ children }: { children: ReactNode }) => {
   const [isOpen, setOpen] = useState(true);

@@ -27,8 +27,8 @@ import { TagChip, TagInputStyles } from './TagChip';
 import { keepsFocus, TagSuggestions } from './TagSuggestions';
 
 /**
- * Longer than a press takes. On the web, text becomes a tag this long after the field has lost the
- * focus.
+ * On the web, typed text becomes a tag this long after the field has lost the focus. The time is
+ * longer than a press, so that a new tag doesn't move the pressed button away.
  */
 const PRESS_MS = 300;
 
@@ -65,7 +65,7 @@ type Props<Tag> = {
   parseChars?: string | string[];
   placeholder?: string;
   isDisabed?: boolean;
-  /** Called when the user types while `isDisabed` is set. */
+  /** Called when the user types while the field is disabled. */
   showWarningModal?: () => void;
   renderTag?: (tag: Tag, remove: () => void) => ReactElement;
   renderSuggestion?: (suggestion: Tag, choose: () => void) => ReactElement;

@@ -79,7 +79,7 @@ export const FlexibleBookingTimeSlot = ({
   const timeRange = [startTime, endTime].filter(Boolean).join(' – ');
   const conflictText = hasConflict && (itemSlot?.reason || get('CLASHES'));
   const label = [date, timeRange, conflictText].filter(Boolean).join(', ');
-  // The parent only marks the selected slot by a wider border: there is no prop for the selection.
+  // Screen readers need to know which slot is selected. Callers only mark it by a wider border.
   const isSelected = radioBorderWith > 1;
 
   return (

@@ -10,8 +10,8 @@ import type { TagFieldHandle } from './AutocompleteTags';
  */
 type FormValues<Fields extends object> = {
   /**
-   * Identifies the form when its values are saved. A restored draft keeps its id: if the first
-   * attempt got no response, the next one doesn't save a copy.
+   * Identifies the form when its values are saved. A restored draft keeps its id, so that a retry
+   * after a lost response doesn't save the record twice.
    */
   id: string;
   get(): Fields;

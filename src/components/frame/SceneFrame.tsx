@@ -112,7 +112,7 @@ export const DashboardContainer = ({
   return (
     <CallProvider>
       <FrameArea>
-        {/* On native, only a plain `View` supports `aria-hidden`. */}
+        {/* Set `aria-hidden` on a plain `View`: on native, `SafeAreaView` doesn't support it. */}
         <View role="main" aria-hidden={callMode === 'full'} style={styles.fill}>
           <SafeAreaView
             onStartShouldSetResponderCapture={urgentInfo.onTouch}
@@ -175,7 +175,8 @@ const useInitialRequests = (hideUrgentInfoBox: boolean) => {
   useEffect(() => {
     CrashReporter.logScreen();
     afterPaint(() => AppStore.dispatch(userModule.actions.getVerbiages()));
-    // Don't cancel the timeout when the user leaves the screen: the next screen shows the result.
+    // Don't cancel the timeout when the user leaves the screen: the next screen shows the urgent
+    // news.
     setTimeout(() => getUrgentInfo(), 1000);
   }, []);
 };

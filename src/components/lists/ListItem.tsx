@@ -18,7 +18,7 @@ type Props = {
   renderRightComponent?: Render;
   renderSeparatorComponent?: Render;
   onPress?: () => void;
-  /** Only lets the title be pressed, instead of the whole row. */
+  /** Ignores presses on the row, except on its texts. */
   disabled?: boolean;
   accessibilityLabel?: string;
   accessibilityHint?: string;

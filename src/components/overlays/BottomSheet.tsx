@@ -31,7 +31,10 @@ export type BottomSheetHandle = { open: () => void; close: () => void };
 type Props = {
   ref?: Ref<BottomSheetHandle>;
   label: string;
-  /** Ignored on short screens, where the sheet fills the whole screen. */
+  /**
+   * The height of the sheet. Has no effect on short screens, where the sheet fills the whole
+   * screen.
+   */
   height?: number;
   /**
    * The measured height of the content. If `height` is too low for it, as with large text, the
@@ -42,8 +45,8 @@ type Props = {
   /** Shown below the handle. The user can drag the sheet by the handle and the header. */
   header?: ReactNode;
   /**
-   * Called when the user closes the sheet or opens a notification, but not for `close()` of the
-   * handle.
+   * Called when the user closes the sheet or opens a notification, but not when the parent calls
+   * `close()`.
    */
   onLeave?: () => void;
   /** True while the content is being sent: the user can't close the sheet then. */

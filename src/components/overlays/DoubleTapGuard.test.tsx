@@ -57,7 +57,7 @@ test.each(['native', 'web'] as const)(
     await wait(400);
     expect(ignoresPresses()).toBeFalsy();
 
-    // A message that covered the scene closes.
+    // Presses are also ignored for a moment after a message that covered the scene has closed.
     await act(() => listeners.focus());
     expect(ignoresPresses()).toBeTruthy();
     await wait(400);

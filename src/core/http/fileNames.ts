@@ -29,7 +29,10 @@ export const extensionOf = ({ uri, name, type }: LocalFile) => {
   return /\.(\w+)$/.exec(name ?? '')?.[1] ?? (extensionOfType(type ?? '') || 'jpg');
 };
 
-/** The extension for the type in a stored file's record, which can be "image/png" or "photo.png". */
+/**
+ * Returns the file extension for the `type` of a stored file, which can be "image/png" or
+ * "photo.png".
+ */
 export const extensionOfRecord = (type?: string | null) => {
   const subtype = type?.split(/[/\\]/).at(-1) ?? '';
   const extension = extensionFor(subtype) ?? subtype.split('.').at(-1)!;

@@ -13,8 +13,7 @@ export type UserRecord = {
 };
 
 /**
- * The current account is active and not signed out. An account that is neither active nor signed
- * out can be switched to without a password.
+ * `isActive`: this is the current account. `isLogout`: the user needs the password to return to it.
  */
 export type StoredAccount = UserRecord & { isActive: boolean; isLogout: boolean };
 

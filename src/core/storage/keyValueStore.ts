@@ -2,7 +2,10 @@ import { onStorageChange } from '@/platform/storageEvents';
 import * as device from '@/platform/storage';
 import { cachedLists, keptAfterSignOut, type StorageKey, StorageKeys } from './storageKeys';
 
-/** Adds an entry at the end, and removes older ones with the same `key`. */
+/**
+ * Adds an entry to the end of a list, and removes older entries with the same value in the field
+ * `key`.
+ */
 export const withEntry = <Entry extends Record<string, any>>(
   entries: Entry[],
   key: string,
@@ -111,7 +114,7 @@ export const forgetAccountItems = () => {
     if (!keptAfterSignOut.includes(key)) fireAndForget(store.remove(key));
 };
 
-/** Accessors for one item. Writes aren't awaited, and their failures are ignored. */
+/** Accessors for one stored item. Writes aren't awaited, and their failures are ignored. */
 export const persistedItem = <Value>(key: StorageKey) => ({
   set: (value: Value) => fireAndForget(store.set(key, value)),
   get: () => store.get<Value>(key),

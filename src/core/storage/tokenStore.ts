@@ -5,7 +5,7 @@ import { KeyValueStore, errorAsValue, fireAndForget, withEntry } from './keyValu
 import { StorageKeys } from './storageKeys';
 
 export type TokenRecord = {
-  /** The id of the account. */
+  /** The id of the account to which the token belongs. */
   id: number | string;
   token_type?: string;
   access_token?: string;
@@ -19,8 +19,8 @@ const hasPlainSecrets = (token: TokenRecord) =>
   secureStorage !== null && ('access_token' in token || 'refresh_token' in token);
 
 /**
- * Moves the secrets of a token to the device's secure storage. Browsers have no such storage:
- * there, the token keeps its secrets.
+ * Moves the access and refresh token from the record to the device's secure storage. Browsers have
+ * no such storage: there, the record keeps them.
  */
 const storeSecrets = async (token: TokenRecord): Promise<TokenRecord> => {
   if (!secureStorage || !hasPlainSecrets(token)) return token;

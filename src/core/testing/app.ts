@@ -62,8 +62,8 @@ export const navigator = {
     if (index >= 0) app.scenes.splice(index, 1);
   },
   /**
-   * Closes the topmost form with this `formId`, or without any. Give another `formId` to forms that
-   * must stay open.
+   * Closes the topmost form whose `formId` matches or is missing. In tests, give each form that
+   * must stay open a `formId` of its own.
    */
   closeForm(id) {
     const isTarget = ({ key, params }: (typeof app.scenes)[number]) =>

@@ -125,8 +125,8 @@ export const reportNoShow = (booking: Booking) =>
   });
 
 /**
- * In the month of the session, the interpreter can still correct its length, on which the costs
- * depend: ask for it first.
+ * Ask for the length of the session first, while the interpreter can still correct it (in the same
+ * month): the costs depend on it.
  */
 export function showCosting(booking: Booking) {
   if (isThisMonth(booking) && BookingRules.showSessionTime(booking))

@@ -18,7 +18,6 @@ const withBookingId =
     content: get(content, { number }),
   });
 
-/** Only replaces the first occurrence of the placeholder. */
 const fillIn = (text: string, placeholder: string, value: unknown) =>
   text.replace(`{${placeholder}}`, () => String(value ?? ''));
 

@@ -121,7 +121,7 @@ type TextSizeProps = Pick<
   'minimumTrackTintColor' | 'maximumTrackTintColor' | 'thumbTintColor'
 > & { onChange?: () => void };
 
-/** The text size changes when the slider is released, because the change moves the slider. */
+/** Only changes the text size when the slider is released: the new size moves the slider. */
 const TextSize = ({ onChange, ...tints }: TextSizeProps) => {
   const fontClass = useStore((state) => state.app.fontClass) ?? FontClass.m;
   const { saveFontClass } = useActions(app);

@@ -41,14 +41,15 @@ export const translatorSettings: NotificationTemplateSetting[] = [
 ];
 
 /**
- * Used instead of a template name by the two switches for all emails and all push notifications.
+ * The two switches for all emails and all push notifications use this text instead of a template
+ * name.
  */
 export const ALL_NOTIFICATIONS = '';
 
 /** The switches that the user has changed, by template name. */
 export type ChannelChanges = Record<string, Partial<Record<Channel, boolean>>>;
 
-/** The user's channels, with their unsaved changes. */
+/** The user's notification channels, with their unsaved changes. */
 export type NotificationChannels = {
   isOn: (templateName: string, channel: Channel) => boolean;
   canChange: (templateName: string) => boolean;

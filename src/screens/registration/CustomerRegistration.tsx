@@ -100,7 +100,7 @@ function EmailStep({ wasLinkRejected = false }) {
 /** The invited email address, and the municipalities that the customer can choose from. */
 type Invitation = { email?: string; municipalities: NamedRecord[] };
 
-/** Throws if the list of municipalities is damaged. */
+/** Throws if the server's list of municipalities isn't valid JSON. */
 const loadInvitation = async (token: string): Promise<Invitation> => {
   const { email, municipality_ids: ids } = (await UserService.verifyToken(token)) ?? {};
   const municipalities = typeof ids === 'string' ? JSON.parse(ids) : ids;

@@ -16,7 +16,6 @@ const { colors, fonts } = theme;
 
 const styles = StyleSheet.create({
   partner: { alignItems: 'center' },
-  // The name stands for the partner's logo, and has the same height.
   logo: {
     height: 50,
     marginVertical: 40,

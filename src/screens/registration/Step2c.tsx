@@ -17,7 +17,10 @@ import { openChoices, type StepProps } from './customerSteps';
 import { FormAddressField, PageButtons, useFormStep } from './formParts';
 import { useChoices } from './useChoices';
 
-/** How long after the last change of the organisation's name its departments are loaded. */
+/**
+ * Wait this long before loading the departments of an organisation: while the user types a name, it
+ * can match other organisations for a moment.
+ */
 const DEPARTMENTS_DELAY_MS = 500;
 
 const workplaceFields = ['companyName', 'departmentName'] as const;

@@ -47,7 +47,7 @@ export const emptyCustomer: CustomerFields = {
 
 const noDepartment = { departmentId: null, departmentName: '' };
 
-/** Resets the organisation and the department, which belong to a municipality. */
+/** Changes the municipality, and resets the organisation and the department of the previous one. */
 export const withMunicipality = (
   { municipality: before }: CustomerFields,
   municipality: NamedRecord | null,

@@ -34,7 +34,7 @@ import { usePaySettings } from './usePaySettings';
 
 type Props = {
   booking: Booking;
-  /** Suggested instead of the booking's own session time, "HH:mm:ss". */
+  /** The session time that the form suggests, "HH:mm:ss". By default, that of the booking. */
   sessionTime?: string;
   isSessionTime?: boolean;
   isTravelTime?: boolean;

@@ -13,7 +13,10 @@ import { journeyReport, type Journey } from './travel';
 export type ReportValues = Journey & {
   /** The length of the session, "HH:mm". */
   sessionTime: string;
-  /** Missing until the user chooses a break: a suggested one isn't sent. */
+  /**
+   * Missing until the user chooses a break. Meanwhile, the form shows a suggestion, but doesn't
+   * send it.
+   */
   breakTime?: BreakOption;
 };
 

@@ -15,7 +15,7 @@ test('switches to the chosen tenant, and opens the dashboard', async () => {
     dispatch({ type: 'USER_SET_TENANTS', payload: tenants });
   });
   await render(<Tenants />);
-  // Rows need a fixed height: otherwise native apps can't scroll to the third one.
+  // With a height in percent, native apps couldn't scroll to the third row.
   const row = screen.getByRole('button', { name: 'Norge' }).parent!;
   const list = row.parent!.parent!;
   await fireEvent(list, 'layout', { nativeEvent: { layout: { height: 400 } } });

@@ -7,7 +7,9 @@ import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 
 type Props = {
-  /** Called after this scene has closed. Without a picked file, `uri` is missing. */
+  /**
+   * Called with the file, after this scene has closed. If the user has picked none, `uri` is missing.
+   */
   callback: OnPicked;
   enableResizeImage?: boolean;
   hideDocumentPicker?: boolean;

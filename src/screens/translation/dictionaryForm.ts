@@ -38,7 +38,10 @@ const errorText = (failure: unknown, { language }: Fields) => {
     : message;
 };
 
-/** The dictionary's form and functions. Responses to all but the latest request are ignored. */
+/**
+ * Creates the state and the functions of the dictionary screen. Ignores the responses to all but
+ * the latest request.
+ */
 export function openDictionary() {
   const form = createForm<Fields>(
     { text: '', query: '', words: [], isLoading: false },

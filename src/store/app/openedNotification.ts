@@ -99,7 +99,8 @@ function* withLoadingScreen<Result>(steps: Saga<Result>): Saga<Result> {
   try {
     return yield* steps;
   } finally {
-    // In `finally`, because opening a newer notification cancels this saga.
+    // Also close the loading screen if this saga is cancelled, because the user has opened a newer
+    // notification.
     closeLoadingScreen();
   }
 }

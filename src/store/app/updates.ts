@@ -40,7 +40,7 @@ export const AppVersionService = {
 
 const MAX_DIFFERENCE = 2;
 
-/** The user is waiting for the version check: if it takes longer, continue without it. */
+/** If the version check takes longer, continue without it: the user is waiting. */
 const TIMEOUT_MS = 3000;
 
 /** Users of an outdated app can't order or accept bookings more than three days ahead. */

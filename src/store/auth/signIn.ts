@@ -159,7 +159,8 @@ const confirmSwitch = async ({ id, name, email }: User) => {
 };
 
 export function* signInFromAdmin({ payload }: { payload: string }): Saga {
-  // Close the question of an earlier link: opening this link has cancelled that sign-in.
+  // An earlier sign-in link may have opened the question whether to switch accounts. Close it: only
+  // the latest link counts.
   cancelOpenAlerts();
   yield* ignoreFailure(() => CrashReporter.logScreenWithAction('Login as from Admin app'));
   openLoadingScreen();

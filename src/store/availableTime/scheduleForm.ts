@@ -62,8 +62,8 @@ export const scheduleBody = ({ translatorSchedule, ...period }: ScheduleForm): S
   translatorSchedule: Object.fromEntries(
     Object.entries(translatorSchedule)
       .filter(([, { active, day_schedule }]) => active && day_schedule.length > 0)
-      // Saved times have seconds. `fillForm` only removes them on ticked days, and the user may
-      // have ticked more days since.
+      // Remove the seconds of saved times here, too: `fillForm` only does so on ticked days, and
+      // the user may have ticked more days since.
       .map(([name, day]) => [name, { ...day, day_schedule: day.day_schedule.map(removeSeconds) }]),
   ),
 });

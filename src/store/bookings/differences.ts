@@ -24,7 +24,10 @@ const messageTerms = ({ message, phone, additional_info }: Convey) => ({
   additional_info,
 });
 
-/** What users agree to when they accept, reserve, reject or cancel a booking. */
+/**
+ * Returns the fields that matter when a user accepts, reserves, rejects or cancels a booking. If
+ * one of them has changed meanwhile, the user must see that first.
+ */
 const termsOf = (booking: Partial<Booking>) => {
   const { due, duration, type, from_language_id, to_language_id } = booking;
   const { text_translation: text, convey } = booking;

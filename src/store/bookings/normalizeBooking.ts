@@ -2,8 +2,8 @@ import { toList } from '@/core/serverValues';
 import type { Booking } from './records';
 
 /**
- * Turns these fields into arrays. Missing fields stay missing: not all responses include every
- * list.
+ * Turns the fields named in `lists` into arrays. Missing fields stay missing: not all responses
+ * include every list.
  */
 const withLists = <Owner extends object>(owner: Owner, lists: (keyof Owner)[]): Owner => {
   const present = lists.filter((list) => list in owner);

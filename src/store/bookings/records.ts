@@ -89,7 +89,7 @@ export type TimeSlot = { date: string; start_time: string; end_time: string } & 
   updated_at: string;
 }>;
 
-/** A slot with the server's check of the signed-in interpreter's schedule. */
+/** A time slot, and whether the signed-in interpreter can accept it. */
 export type CheckedSlot = TimeSlot & {
   can_accept: boolean;
   /**
@@ -101,7 +101,7 @@ export type CheckedSlot = TimeSlot & {
   conflict_booking?: number | null;
 };
 
-/** A booking of a group, with the server's check of the signed-in interpreter's schedule. */
+/** A booking of a group, and whether the signed-in interpreter can accept it. */
 export type GroupMember = Booking & {
   translator_schedule?: { acceptable: boolean; reason?: string | null; booking?: Booking[] } | null;
 };
@@ -219,8 +219,8 @@ export type Booking = {
   is_immediate: boolean;
   is_compensation: boolean;
   /**
-   * The id of the earlier booking: the customer changed it, and its interpreter was withdrawn or
-   * declined the change.
+   * The id of an earlier booking to which this one is linked: after the customer changed that one,
+   * its interpreter was withdrawn or declined the change.
    */
   parent_booking_id: number;
   /** The status that the booking would probably get if it were cancelled now. */
@@ -310,7 +310,10 @@ export type Booking = {
   /** Only the signed-in interpreter can accept the booking until `exclusive_until`. */
   is_exclusive: boolean;
   exclusive_until: string;
-  /** The signed-in interpreter wants the booking if the current interpreter gives it up. */
+  /**
+   * The signed-in interpreter gets the booking if the interpreters who have the offer now don't
+   * accept it.
+   */
   reserved: boolean;
   /** Set by the app when the booking is opened from the list of missed bookings. */
   isMissedBooking: boolean;

@@ -169,7 +169,9 @@ export const reducers: Reducers<BookingsState> = {
   BOOKING_SET_MY_BOOKINGS: set('myBookings', 'bookings'),
   BOOKING_SET_MY_EMERGENCY_BOOKINGS: set('myEmergencyBookings', 'bookings'),
   BOOKING_SET_ALL_MY_BOOKINGS: set('allMyBookings', 'bookings'),
-  /** Dispatched when the user has cancelled a booking, or an interpreter has given it up. */
+  /**
+   * Removes a booking that the customer has cancelled, or from which the interpreter has withdrawn.
+   */
   UPDATE_CALENDER_EVENTS(bookings, { payload: removed }) {
     bookings.allMyBookings = bookings.allMyBookings?.filter(({ id }) => id !== removed.id) ?? null;
   },

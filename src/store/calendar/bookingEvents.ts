@@ -21,7 +21,7 @@ export const findEventOf = (id: Id, events: DeviceEvent[]) =>
   // Also find events from earlier versions of the app: their title is only the booking's id.
   events.find(({ title }) => title === titleOf(id) || title === String(id));
 
-/** Some phones format the start of an event with Arabic or Persian digits. */
+/** Some phones format the start of an event with Arabic or Persian digits: convert them first. */
 export const startOf = ({ startDate }: DeviceEvent) => new Date(latinDigits(String(startDate)));
 
 /** When to remind the interpreter of a booking: early enough to travel, but not at night. */

@@ -11,8 +11,8 @@ export const DeviceCalendarService = {
   },
 
   /**
-   * The events of two years, from `yearsBack` years ago. Searches all calendars: the user may have
-   * changed the default calendar since the last sync.
+   * Returns the events of two calendar years, beginning `yearsBack` years ago. Searches all
+   * calendars: the user may have changed the default calendar since the last sync.
    */
   async getNativeCalendarEvents(yearsBack = 0) {
     const start = dayjs().startOf('year').subtract(yearsBack, 'years');

@@ -231,7 +231,7 @@ test("deletes all copied events when syncing is switched off, but none of the us
   // names.
   const lastYear = dayjs(on('12-20')).subtract(1, 'year').toISOString();
   events.push({ ...events[0], title: 'Vantorel bokning: #8', startDate: lastYear });
-  // Some phones fail when several events are deleted at once.
+  // Some phones fail when several events are deleted at once: expect one deletion at a time.
   const { removeEvent } = deviceCalendar;
   let running = 0;
   jest.spyOn(deviceCalendar, 'removeEvent').mockImplementation(async (event) => {

@@ -109,7 +109,8 @@ async function syncBookings(): Promise<boolean> {
   let areAllSaved = true;
   for (const booking of bookings) {
     if (!(await isSyncOn())) return false;
-    // Skip bookings that were cancelled or reloaded meanwhile. A new list starts another sync.
+    // Skip bookings that were cancelled or reloaded since this sync began: the changed list starts
+    // another sync.
     if (!bookingsToSync().includes(booking)) continue;
     const { title, details } = buildEvent(booking, findEventOf(booking.id, events));
     const saved = await saveEvent(title, details).catch(() => undefined);

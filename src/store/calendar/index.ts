@@ -66,7 +66,7 @@ export type { CalendarItem, DayMap } from './dayMap';
 
 type State = {
   loading: boolean;
-  /** Whether the app may access the device's calendar. Screens update it. */
+  /** Whether the app may access the device's calendar. */
   nativeAuthStatus: boolean;
   isSyncedWithNativeCalendar: boolean;
   lists: Lists;

@@ -20,7 +20,7 @@ type Versions = {
   desired: Values;
   /** Values that the user has sent before, or has seen in a message about a conflict. */
   seen?: Values[];
-  /** Other people can change the record, too. */
+  /** Whether other people can also change the record. */
   isShared?: boolean;
   /** The server accepts the record only once. */
   isFinal?: boolean;

@@ -6,7 +6,9 @@ export type PageInfo = {
     current_page: number;
     total_pages: number;
     per_page?: number;
-    /** An empty array on the last page. */
+    /**
+     * The URLs of other pages, such as `next`. On the last page, the server sends an empty array.
+     */
     links?: Record<string, string> | never[];
   };
 };

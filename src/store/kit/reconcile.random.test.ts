@@ -17,7 +17,8 @@ const random = (limit: number) => {
 const pick = <Choice>(...choices: Choice[]) => choices[random(choices.length)];
 
 /**
- * - `shared`: others can change the record, too
+ * The kinds of records that the test sends:
+ * - `shared`: other users can change it, too
  * - `own`: only the user changes it, on two devices
  * - `new`: it doesn't exist yet
  * - `final`: it doesn't exist yet, and the server accepts it only once
@@ -31,7 +32,10 @@ const randomRecord = (): Record => ({
   comment: pick('', 'Late'),
 });
 
-/** Sends one record until the app reports success. Returns an error and the log, or nothing. */
+/**
+ * Sends one record until the app reports success. Returns an error and the log if the outcome is
+ * wrong.
+ */
 const play = async (round: number): Promise<string[]> => {
   const kind = pick(...kinds);
   const exists = kind === 'shared' || kind === 'own';

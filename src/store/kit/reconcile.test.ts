@@ -21,7 +21,7 @@ const save = async (...changes: Change<any>[]) => {
 
 let count = 0;
 
-/** A server with one report, and the faults of its network. */
+/** A server that stores one report. `fault` simulates an error of the server or the network. */
 const startServer = (options: Partial<Change<Report>> = {}) => {
   const key = ['report', ++count];
   const server = {

@@ -27,7 +27,8 @@ export type Change<Fields extends object> = {
   key: readonly unknown[];
   desired: Fields;
   /**
-   * The record as the form showed it. With it, the record is also fetched before the first attempt.
+   * The record as the form showed it. If set, the first attempt also fetches the server's record,
+   * to find changes by others.
    */
   base?: Required<NoInfer<Fields>>;
   /**
@@ -48,7 +49,8 @@ export type Change<Fields extends object> = {
   /** Sends the merged record. `record` comes from `fetchCurrent`. */
   send: (fields: NoInfer<Fields>, record?: any) => Promise<unknown>;
   /**
-   * Needed if other people can change the record, too. Describes the server's values to the user.
+   * Describes the server's values in the message about a conflict. Needed if other people can
+   * change the record, too.
    */
   describeConflict?: (theirs: Partial<NoInfer<Fields>>) => string;
   /** Whether the record can only be saved once: the server rejects later changes. */
@@ -187,7 +189,8 @@ function* save(change: AnyChange) {
     lastAttempt.isConfirmed = true;
   } catch (failure) {
     if (failure === SESSION_ENDED) throw failure;
-    // A rejected attempt has changed nothing. After other failures, it may have arrived.
+    // Forget a request that the server has rejected: it changed nothing. After other failures, the
+    // server may have saved it.
     if (isRejectedByServer(failure)) remember(change, memoryBefore);
     const fetched = yield* fetchRecord(change);
     const isSaved = fetched.ok && fetched.data && !findPending(change, fetched.data);

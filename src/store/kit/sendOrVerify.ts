@@ -15,8 +15,8 @@ export function* sendOrVerify<Data>(
   verify: () => Promise<Data | false | undefined>,
   /**
    * Identifies the request with all its values. Needed if `verify` could find an older, equal
-   * result: a rejection then counts as a failure, unless an earlier request with this key got no
-   * response.
+   * record: after a rejection, this only counts as success if an earlier request with this key got
+   * no response.
    */
   repeatKey?: readonly unknown[],
 ): Saga<Data> {

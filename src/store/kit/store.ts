@@ -131,7 +131,7 @@ export const resetState =
   <State extends object>(initial: State, kept: KeptFields<State> = []) =>
   (state: State) => {
     if (kept === 'all') return;
-    // Optional fields can be missing in the initial state.
+    // Also reset optional fields, which can be missing in the initial state.
     for (const field of Object.keys({ ...state, ...initial }) as (keyof State)[])
       if (!kept.includes(field)) state[field] = initial[field];
   };

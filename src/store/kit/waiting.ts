@@ -26,7 +26,9 @@ const bookingLists: (string | undefined)[] = [
   'dashboard',
 ];
 
-/** Other scenes that a dialog may cover, because they contain neither a form nor a call. */
+/**
+ * Scenes besides `bookingLists` that a dialog may cover: they contain neither a form nor a call.
+ */
 const otherInterruptibleScenes: (string | undefined)[] = [
   undefined,
   'tenants',
@@ -39,7 +41,10 @@ const otherInterruptibleScenes: (string | undefined)[] = [
   '_surveys',
 ];
 
-/** Whether the user is in a list of bookings. The app may replace the list by another scene. */
+/**
+ * Whether the user is in a list of bookings, and not in a form: the app may then open another
+ * screen in its place.
+ */
 export const isReadingBookings = () => bookingLists.includes(Router.currentScene());
 
 /**

@@ -68,8 +68,8 @@ const callAgain = async (booking: Booking) => {
 };
 
 /**
- * Shows why there is no interpreter. If the booking exists, the customer can call the partner
- * again: it may already be hidden from the agency's own interpreters.
+ * Shows why no interpreter was found. If the booking exists, the customer can call the partner
+ * agency again: the agency's own interpreters may no longer see the booking.
  */
 export const showFailure = (failure: unknown, booking?: Booking) => {
   const label = errorDetails(failure);

@@ -122,7 +122,8 @@ export function* callPartner(booking: Booking, isAgain = false) {
   const start = startEndpoint(socket, createCallListeners(booking));
   const voip: SipEndpoint = yield withErrorText(start, 'EMERGENCY_SUCCESS_MESSAGE');
 
-  // If an earlier call was cut off, the partner already has the booking: don't lock it again.
+  // If an earlier call was cut off, the booking is already reserved for the partner agency: don't
+  // lock it again.
   if (!bookingInterpreter(current)) {
     try {
       yield* retryRequest(() => BookingApi.lockBookingToLanguageLine(booking));

@@ -15,7 +15,7 @@ export type Step = (typeof STEPS)[keyof typeof STEPS];
 
 export type LanguageLineState = {
   isOpenModal: boolean;
-  /** The overlay is shown as a bar. */
+  /** Whether the overlay is reduced to a bar. */
   isMinimizedModal: boolean;
   bookingInfo: Booking | null;
   step: Step;
@@ -48,7 +48,7 @@ declare module '@/core/appStore' {
   interface ActionFields {
     LANGUAGE_LINE_CONFIRM_BOOKING: { payload: OrderRequest };
     /**
-     * Waits for the interpreter of this booking. By default, of the booking that the overlay shows.
+     * Waits until an interpreter accepts this booking, or by default, the booking in the overlay.
      */
     LANGUAGE_LINE_START_WAITING_INTERPRETER: { payload?: Booking };
     /** `isAgain`: the customer has tapped "Call again". */

@@ -145,8 +145,8 @@ test.each(
     await sleep(100);
     const release = faults[fault](new RegExp(`GET .*/bookings/${id}\\?`), id);
     session.server.advance(id, 'assigned', 201);
-    // Make the app poll again: it does so after this event, which every reconnect emits, and at the
-    // end of the waiting time.
+    // Make the app fetch the booking again: it does so after this event, which every reconnection
+    // emits, and at the end of the waiting time.
     if (second === 1) EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {});
     else passSeconds(1);
     await sleep(100);

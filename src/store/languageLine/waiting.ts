@@ -15,7 +15,10 @@ const { FINDING_INTERPRETER, INITIATE_LL_CALL, INTERNAL_INTERPRETER } = STEPS;
 const SECOND_MS = 1000;
 const WAITING_TIME_MS = 180 * SECOND_MS;
 
-/** The agency's interpreter who has accepted the booking. Null for the partner's interpreters. */
+/**
+ * The agency's own interpreter who has accepted the booking. Null for an interpreter of the partner
+ * agency.
+ */
 export const ownInterpreter = (booking: Partial<Booking>) => {
   const interpreter = bookingInterpreter(booking);
   return interpreter?.accepted_via === 'language-partner' ? null : interpreter;

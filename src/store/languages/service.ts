@@ -22,7 +22,7 @@ export type CustomerTypeOfLanguage = {
 
 type Named = { id: number | string; name: string };
 
-/** PELMARAPP shows languages by their English names, but the server only sends Swedish ones. */
+/** The brand PELMARAPP shows English names of languages, but the server only sends Swedish ones. */
 const hasEnglishNames = () => Config.ENV === 'PELMARAPP';
 
 /** The name to show for a language whose id is unknown. */

@@ -85,7 +85,7 @@ const reloadActions: Record<string, () => Action> = {
 
 type Role = { isCustomer: boolean; isTranslator: boolean };
 
-/** Creates a listener that turns the events of the channel into actions. */
+/** Creates a listener that turns the server's realtime events into actions. */
 export const createEventHandler =
   ({ isCustomer, isTranslator }: Role) =>
   (name: string, data: any) => {

@@ -17,7 +17,9 @@ const LIFETIME_MS = 720_000;
  */
 const MAX_MISSED_PONGS = 2;
 
-/** The limit for a server that has never answered a ping, because it may not support pings. */
+/**
+ * The limit of missed pongs for a server that has never answered a ping: it may not support them.
+ */
 const MAX_MISSED_WITHOUT_SUPPORT = 11;
 
 /**
@@ -64,7 +66,7 @@ export class RealtimeClient {
     connection.onclose = this.end;
   }
 
-  /** If the user's channel can't be joined, the connection counts as lost. */
+  /** Joins the user's channel. If that fails, the connection counts as lost. */
   subscribe(onJoined = () => {}) {
     const channels = [`user.${this.userId}`];
     const join: Message = { action: 'join', channels, data: { user_id: this.userId } };

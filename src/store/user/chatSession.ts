@@ -5,7 +5,7 @@ import { ignoreErrors, put, surviveSignOut } from '../kit';
 
 const storedStatus = persistedItem<unknown>(StorageKeys.LIVECHAT_SESSION_STATUS_KEY);
 
-/** The chat screen reports whether a live chat is open, as "true" or "false". */
+/** Stores whether a live chat is open, as "true" or "false". */
 export const ChatSessionStorage = {
   setChatSession: storedStatus.set,
   getChatSession: storedStatus.get,

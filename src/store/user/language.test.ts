@@ -9,7 +9,7 @@ import { session, user } from './testing/userSession';
 
 const { actions } = userModule;
 
-/** Returns the language after a restart of the app. */
+/** Restarts the app, and returns the language that it then uses. */
 const restart = async () => {
   session.store.dispatch({ type: 'USER_GET_PREFERRED_LANGUAGE' });
   session.store.dispatched.length = 0;

@@ -11,7 +11,7 @@ export type Interpreter = {
   address2?: string | null;
   city?: string | null;
   is_employee?: boolean | null;
-  /** The interpreter plans their availability in weekly schedules. */
+  /** Whether the interpreter plans their availability in weekly schedules. */
   schedule_enabled?: boolean | null;
   /**
    * Whether the app offers the switch with which the interpreter is available for immediate

@@ -99,8 +99,8 @@ export const detailsOf = (
 };
 
 /**
- * In minutes. Longer durations are copied as well, because they can't always be calculated from the
- * start and end time.
+ * In minutes. Copies of longer bookings also contain the duration: the start and end time don't say
+ * whether the end is on another day.
  */
 const HALF_DAY = 12 * 60;
 

@@ -19,7 +19,8 @@ const meetingFields = (
   return {
     video_provider: provider as BookingOrder['video_provider'],
     video_provider_other: provider,
-    // Clinic24 creates its own link. The hidden field can still contain that of another platform.
+    // Send no link for Clinic24, which creates its own. The hidden field can still contain the link
+    // to another platform.
     video_url: app === VideoProvider.clinic24 ? '' : videoUrl.trim(),
   };
 };

@@ -58,7 +58,7 @@ type PrefillOptions = {
   defaultNotification: NotificationType['type'];
 };
 
-/** The values from earlier orders and the customer's profile. */
+/** Returns the values to prefill, from earlier orders and the customer's profile. */
 const proposalsFor = (
   { fills }: OrderForm,
   { selectedNotificationType, address }: OrderFields,

@@ -106,8 +106,7 @@ export const questionsFor = (
       options: [yes, no],
     },
     {
-      // Unlike for the other questions, `answersOf` derives both fields of the request from the
-      // answer.
+      // The server expects this answer in another format: see `answersOf`.
       key: 'country',
       field: 'was_asked_country',
       question: get('ACCEPT_OTHER_COUNTRIES', { selected: namesOf(selectedCountries) }),

@@ -62,7 +62,7 @@ export const nextMessage = (form: MessageForm): MessageForm => {
   return newMessage({ languageId, dueDate, startTime, newFiles, ...message });
 };
 
-/** The confirmation screen adds the recipients. */
+/** Leaves out the recipients of the confirmation: the next screen asks for them. */
 export const toMessageRequest = (fields: MessageFields): BookingOrder => ({
   type: 'convey',
   is_immediate: 0,

@@ -129,7 +129,7 @@ type Changes = {
    * Changes that others saved after the list of bookings was loaded, but before the form opened.
    */
   since?: Partial<SavedBooking>;
-  /** Changes by others while the form is open. */
+  /** Changes that others save while the form is open. */
   meanwhile?: Partial<SavedBooking>;
 };
 

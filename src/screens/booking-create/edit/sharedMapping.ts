@@ -116,7 +116,8 @@ const notificationTypesOf = ({ notification_types }: Booking, fields: OrderField
 export const sharedRequest = (booking: Booking, fields: OrderFields) => ({
   id: booking.id,
   from_language_id: fields.languageId!,
-  // Bookings that weren't made in the app can have another target language than new orders.
+  // Keep the saved target language: bookings made outside of the app can have another one than new
+  // orders.
   to_language_id: booking.to_language_id ?? targetLanguageId(),
   due: `${fields.dueDate} ${withSeconds(fields.startTime)}`,
   notification_types: notificationTypesOf(booking, fields),

@@ -25,8 +25,8 @@ export type NewOrderFields = OrderFields & {
   /** Only used with the kind `colleague`: "emergency" orders an immediate booking. */
   classification: 'normal' | 'emergency';
   /**
-   * If the order is for a colleague: the duration for the other `classification`, in case the
-   * customer switches back.
+   * The duration to use when the customer changes `classification`: each kind of order keeps its
+   * own.
    */
   otherDuration: number;
   /** The customer who needs the interpreter, if the order is for a colleague. */

@@ -23,7 +23,7 @@ const seriesFields = (fields: NewOrderFields): Partial<BookingOrder> => {
   };
 };
 
-/** Orders from the screen for immediate bookings don't have these fields. */
+/** The fields that the screen for immediate bookings doesn't send. */
 const advancedFields = (fields: NewOrderFields): Partial<BookingOrder> => {
   const { kind, selectedCountries, showSuggestedTimes } = fields;
   const time_slots = showSuggestedTimes && !isImmediate(fields) ? alternativeTimes(fields) : [];

@@ -15,7 +15,7 @@ export type Series = {
   /** The selected days of the week. Monday is 1. */
   day: number[];
   date: number[];
-  /** "YYYY-MM-DD". The first day is the `dueDate` of the order. */
+  /** The last day, "YYYY-MM-DD". The first one is the `dueDate` of the order. */
   endOnDate: string;
 };
 

@@ -9,8 +9,7 @@ import { usePreferences } from './interpreterPreferences';
 import type { NewOrderForm } from './newOrder';
 
 /**
- * In this many last days of a month, also load the chances of finding an interpreter in the next
- * month.
+ * In the last days of a month, also load the chances of finding an interpreter in the next month.
  */
 const LAST_DAYS = 6;
 

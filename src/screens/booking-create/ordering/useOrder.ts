@@ -64,7 +64,7 @@ export function useOrder({ subject, kind: initialKind, defaults, prefills }: Opt
   };
   useOnOrderPlaced(() => form.get().sent, startNextUnlessEdited);
 
-  /** Places the collected orders only. Asks first if the form contains another one. */
+  /** Places only the orders collected so far. Asks first if the form contains another order. */
   const placeCollected = (collected: BookingOrder[]) => {
     const fields = form.get();
     const { isSameTranslator, isDayChosen, kind } = fields;

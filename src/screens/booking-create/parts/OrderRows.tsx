@@ -79,7 +79,7 @@ export const PreferencesRow = ({ form, title = 'INTERPRETER', preferences }: Pre
 
 type DateProps = Props &
   Partial<Parameters<typeof DayRow>[0]> & {
-    /** If the field is locked, a message says so. This is the field's name in that message. */
+    /** The name of the field in the message that it is locked. */
     lockedAs?: string;
   };
 

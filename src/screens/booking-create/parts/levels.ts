@@ -26,5 +26,5 @@ export const requiredGender = (selected: readonly Gender[]) =>
 export const knownLevels = (ids: readonly number[]) =>
   AppStore.getState().translators.translatorLevels.filter(({ id }) => ids.includes(id));
 
-/** Levels without a translation are shown by the server's name. */
+/** Returns the server's name for levels without a translation. */
 export const levelTitle = ({ code, name = code }: LevelChoice) => get(code.toUpperCase()) || name;

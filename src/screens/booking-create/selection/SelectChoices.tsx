@@ -25,7 +25,7 @@ const isGroup = (name: Choice['name']): name is Group =>
 
 const linesOfGroup = (choice: Choice, group: Group): ChoiceLine[] => [
   { choice, text: group.title, kind: 'groupHeading' },
-  // The title is also the first choice of the group.
+  // Include the title: it is both the heading and the first choice of the group.
   ...Object.entries(group)
     .filter(([, name]) => name !== 'title')
     .map(([key, name]): ChoiceLine => {
@@ -51,7 +51,7 @@ const toList = (choices: Props['choices']): readonly Choice[] =>
 type Props = {
   /** The text itself, not a translation key. */
   title: string;
-  /** A list, or names by id. */
+  /** The choices as a list, or as an object with their names by id. */
   choices: readonly Choice[] | Record<string, string>;
   initialChoices?: readonly Choice[];
   pickerType: PickerType;

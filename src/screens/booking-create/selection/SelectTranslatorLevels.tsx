@@ -12,7 +12,10 @@ type Props = {
   /** By default, all choices are selected. */
   initialValue?: LevelChoice[] | null;
   selectionsHandler(choices: LevelChoice[]): void;
-  /** If false, only offers levels, and first selects those in the customer's profile. */
+  /**
+   * If false, genders can't be selected, and the levels of the customer's profile are selected at
+   * first.
+   */
   genderEnabled?: boolean;
 };
 

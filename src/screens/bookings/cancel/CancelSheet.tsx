@@ -34,7 +34,7 @@ export function useCancelSheet() {
   return { cancelInSteps, cancelSheet: <CancelSheet ref={sheet} /> };
 }
 
-/** Guides a customer through a cancellation. The sheet closes and opens again between two steps. */
+/** A bottom sheet that guides a customer through the steps of a cancellation. */
 function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
   const { cancelBooking, setCurrentSelectedBooking, setShowSuccessSheet } = useActions(bookings);
   const { selected, detailsId, isOrdering, isOrdered } = useStore(({ bookings }) => ({

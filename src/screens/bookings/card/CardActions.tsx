@@ -111,7 +111,7 @@ export function NextStep({ isQuiet, ...card }: NextStepProps) {
   );
 }
 
-/** Shows interest in a missed job that is still open, or withdraws it. */
+/** A button to reserve a missed job that is still open, or to withdraw the reservation. */
 const Reservation = ({ booking, callbackAction }: Pick<Props, 'booking' | 'callbackAction'>) => (
   <View style={styles.buttonArea}>
     {booking.reserved ? (

@@ -16,7 +16,10 @@ type Props = {
   children: ReactNode;
 };
 
-/** Kept outside of the component: lists unmount cards that are far outside the screen. */
+/**
+ * Kept outside of the component, so that a dismissed message stays dismissed: lists unmount cards
+ * that are far outside the screen.
+ */
 const dismissedMessages = new Set<string>();
 
 /** On the web, makes the buttons of the covered card unreachable with the Tab key. */

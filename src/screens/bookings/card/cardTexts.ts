@@ -19,7 +19,7 @@ export function dueMoment({ due }: Booking): Dayjs | undefined {
   return moment.isValid() ? moment : undefined;
 }
 
-/** In minutes. Always 0 for translations, which only have a deadline. */
+/** The duration in minutes. Always 0 for translations, which only have a deadline. */
 export const durationOf = ({ type, duration }: Booking) =>
   type === BookingType.textTranslations ? 0 : (duration ?? 0);
 

@@ -47,8 +47,8 @@ import { useBookingRefresh, useLatestBooking } from './useDetails';
 type Props = {
   booking: Booking;
   /**
-   * Reopens the form of the message that replaces this booking: the session ended before it was
-   * ordered.
+   * True if the session ended before the message that replaces this booking was ordered: opens its
+   * form again.
    */
   isMessageUnsent?: boolean;
 };

@@ -56,7 +56,9 @@ function initiateVideoCall(link: string) {
   });
 }
 
-/** The room with the link's name on the public meeting server of the brand. */
+/**
+ * Returns the URL of a room on the brand's public meeting server, with the room name from `link`.
+ */
 const publicRoomUrl = (link: string) => {
   const [path] = link.split('?');
   return `${Config.MEETING_URL ?? ''}${path.slice(path.lastIndexOf('/') + 1)}`;

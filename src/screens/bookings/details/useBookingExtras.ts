@@ -7,7 +7,7 @@ import { BookingRules, mayHaveReports } from '@/store/bookings/rules';
 import { BookingApi } from '@/store/bookings/services';
 import { settled } from '@/store/kit';
 
-/** The defaults of the data that the details load besides the booking. */
+/** The defaults of the data that the details screen loads besides the booking. */
 export const emptyExtras = {
   /**
    * Whether the data is being loaded. Meanwhile, rows that will probably appear show a placeholder.

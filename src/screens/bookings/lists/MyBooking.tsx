@@ -57,7 +57,8 @@ export function MyBooking({ accepted }: Props) {
   const error = useLoadFailure('BOOKING_GET_MY_BOOKING');
   const filter = useSharedFilter({ load: pages.refresh, isLoading: isFetching && !meta });
   const { reload, isFiltered } = filter;
-  // Scribonyx emits this event when it closes: the user may have submitted a translation there.
+  // The Scribonyx screen emits this event when it closes: the user may have submitted a translation
+  // there.
   useEffect(() => EventBus.on('refreshBookingList', reload), [reload]);
 
   const emergencies = isFiltered ? mine.emergency : allEmergencies;

@@ -25,7 +25,7 @@ type Options = {
    * loads the list again.
    */
   load: () => void;
-  /** Whether the first load is already running: it isn't started again. */
+  /** Whether the first load is already running, so that the hook doesn't start it again. */
   isLoading: boolean;
   params?: SceneParams;
 };

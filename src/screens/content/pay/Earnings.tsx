@@ -206,8 +206,7 @@ const Count = ({ total, caption }: { total: number | string; caption: TextKey })
 );
 
 const { colors, fonts, textColor } = theme;
-/** How many pixels of the coloured band the chart covers. */
-const OVERLAP = 90;
+const CHART_OVERLAP = 90;
 
 const styles = StyleSheet.create({
   band: {
@@ -215,14 +214,14 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     paddingTop: 16,
     paddingHorizontal: 16,
-    paddingBottom: OVERLAP + 16,
+    paddingBottom: CHART_OVERLAP + 16,
     backgroundColor: colors.primary,
   },
   total: { textAlign: 'center', color: textColor.light, fontFamily: fonts.bold },
   caption: { textAlign: 'center', color: textColor.light },
   page: {
     ...centeredContent,
-    marginTop: -OVERLAP,
+    marginTop: -CHART_OVERLAP,
     paddingHorizontal: 16,
     paddingBottom: 32,
     gap: 16,

@@ -22,7 +22,10 @@ import { languages } from '@/store/languages';
 import { shownLanguage, type CustomerTypeOfLanguage } from '@/store/languages/service';
 import { user } from '@/store/user';
 
-/** For each language, the customer types for which the interpreter doesn't work. */
+/**
+ * Lists the customer types that the interpreter declines for each language, and lets them change
+ * these.
+ */
 export function ProjectType() {
   const { userDetails, customerTypes, loading } = useStore((state) => ({
     userDetails: state.user.userDetails,

@@ -201,7 +201,7 @@ const styles = StyleSheet.create({
   },
   chosen: { borderColor: theme.colors.primary, backgroundColor: theme.colors.lightPrimary },
   optionText: { flex: 1, color: theme.colors.dusky, fontFamily: theme.fonts.medium },
-  // Outside of the scroll view, so that "OK" stays visible below a long list of jobs.
+  // The footer doesn't scroll, so that "OK" stays visible below a long list of jobs.
   footer: { ...centeredContent, paddingVertical: 12, paddingHorizontal: 20 },
   booking: { paddingVertical: 14, gap: 6, borderBottomWidth: 1, borderColor: theme.colors.grey },
   fact: { flexDirection: 'row', gap: 12 },

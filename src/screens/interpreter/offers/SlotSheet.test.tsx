@@ -48,7 +48,8 @@ test('accepts the chosen time if the customer has changed its end, but not if th
     await rerender(sheet({ ...offering(changed), type: 'physical' }));
     await pressAccept();
   }
-  // The offer keeps the type that the interpreter saw, although the customer has changed it.
+  // `onAccept` gets the type that the interpreter saw: the app compares it with the current one to
+  // notice changes.
   expect(accept.mock.calls).toEqual([[longer, expect.objectContaining({ type: 'phone' })]]);
   expect(onClose).not.toHaveBeenCalled();
   await rerender(sheet(makeBooking({ is_flexible_booking: false })));

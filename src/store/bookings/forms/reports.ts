@@ -19,7 +19,6 @@ export type TravelTimeReport = {
   /** The id of the earlier report, if this one changes it. */
   id?: number;
   by_user_id: Id;
-  /** The id of the booking. */
   entity_id: Id;
   entity_type: 'bookings';
   travel_distance: number;

@@ -69,7 +69,7 @@ test.each([
   expect(session.store.types().includes('ROUTE_CHANGE')).toBe(isRoute);
   expect(session.requestLines('/accept')).toHaveLength(1);
   await until(() => state().myBookings.normal.some(({ id }) => id === offer.id));
-  // The button stays disabled from the check for conflicts to the end of the acceptance.
+  // The Accept button stays disabled from the check for conflicts to the end of the acceptance.
   const spinner = session.store.dispatched.filter(
     ({ type }) => type === 'BOOKING_SET_IS_POTENTIAL_LOADING',
   );

@@ -90,7 +90,7 @@ function* acceptOffer(offer: Acceptance) {
   const send = async () => requireRecord((await BookingApi.accept(offer))?.booking);
   const accepted = yield* changeStatus(offer.id, send, isAssignedToMe);
   // If the offer was assigned to the interpreter before this request, the server hasn't withdrawn
-  // them from the conflicting jobs: do it here.
+  // them from the conflicting jobs: the app has to do it.
   const kept = yield* withdrawFromJobs(offer.conflicts ?? [], wasAssigned ? conflicts : []);
   yield* openMyBookings(offer);
   const label = acceptedText(offer, accepted, kept);
@@ -147,8 +147,8 @@ function acceptedText(offer: Acceptance, accepted: Booking, kept: SeenBooking[])
 
 export const acceptanceSagas = [
   ...alertBookingErrors({
-    // The acceptance starts before the spinner of this check ends, so that the button is never
-    // enabled in between.
+    // The acceptance starts before the spinner of this check ends, so that the Accept button is
+    // never enabled in between.
     GET_BOOKINGS_CONFLICT_WITH_BOOKING: inParallel(({ payload: offer }) =>
       withSpinner('BOOKING_SET_IS_POTENTIAL_LOADING', acceptIfFree(offer)),
     ),

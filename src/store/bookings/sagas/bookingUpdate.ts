@@ -29,7 +29,8 @@ const filesToRemove = (
   { added, removed }: FileChanges,
   attempts: Partial<Fields>[],
 ) => {
-  // The user may have removed a file after an earlier attempt has added it.
+  // Also delete files that an earlier attempt has added, if the user has removed them from the form
+  // since.
   const withdrawn = attempts
     .flatMap(({ files }) => uploadIds(files?.added ?? []))
     .filter((uuid) => !holdsUpload(added, uuid));

@@ -69,7 +69,8 @@ const showCached = <List extends CachedList, Cached = Booking[]>(
 ) =>
   function* (): Saga {
     if (isFiltered(list)) return;
-    // The server can be faster than the device's storage: don't replace the loaded list.
+    // Don't replace the server's list with the cached one: the server can respond before the
+    // device's storage.
     const [record] = yield race([call(fetchWithSpinner, spinner, read), take(list)]);
     const cached = record && parseCachedList<Cached>(record);
     if (cached) yield put({ type: list, bookings: select(cached) } as Action<List>);

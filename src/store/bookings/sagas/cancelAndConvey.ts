@@ -61,8 +61,8 @@ const ensureComplete = (order: ConveyOrder, { booking_field }: OrderValidation) 
 const cancelledMeetings = new Set<string>();
 
 /**
- * The meetings whose message hasn't been ordered yet, by account and tenant. If the session ends
- * meanwhile, the form opens again after the next sign-in.
+ * The meetings that are being replaced with a message, by account and tenant. If the session ends
+ * before the message is ordered, the form opens again after the next sign-in.
  */
 const unfinished = new Map<string, Booking>();
 const tenantKey = () => keyForAccount([AppStore.getState().user.tenant.id]);

@@ -36,8 +36,8 @@ const isSameKind = (one: PickedOrder, other: PickedOrder) => {
     // duplicates.
     type === 'text_translation' && toLanguages?.[0]?.id,
   ];
-  // If only one of the orders is immediate, it can still be a second attempt at the other one, but
-  // only for the same day.
+  // An immediate order and a planned one can be attempts at the same order, but only on the same
+  // day.
   const isSameTime =
     Number(one.is_immediate) === Number(other.is_immediate) || one.date === other.date;
   return isSameTime && equal(kindOf(one), kindOf(other));

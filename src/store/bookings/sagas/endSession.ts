@@ -39,7 +39,7 @@ const TOLERANCE_MINUTES = 5;
 
 const endAction = (payload: SessionEnd) => ({ type: 'BOOKING_END_SESSION', payload }) as const;
 
-/** Opens the form for the length of the session. After that, the session ends. */
+/** Opens the form for the session time. When the user has saved it, the session ends. */
 const openTimeForm = (booking: Booking, sessionTime?: string) =>
   Router.open('sessionAndTravelTime', {
     booking,
@@ -49,7 +49,10 @@ const openTimeForm = (booking: Booking, sessionTime?: string) =>
     onFinishedSessionTime: () => AppStore.dispatch(endAction({ booking })),
   });
 
-/** Shows the session time that the other side has registered, and lets the user correct it. */
+/**
+ * Shows the session time that the other participant (customer or interpreter) has reported, and
+ * lets the user correct it.
+ */
 function showRegisteredTime(booking: Booking) {
   const correct = () => {
     Router.pop();
@@ -142,8 +145,8 @@ export const sessionEndSagas = [
 
   ...alertBookingErrors({
     BOOKING_SESSION_TIME: inParallel(function* ({ payload: booking }) {
-      // Keep the spinner until BOOKING_END_SESSION shows it again. Otherwise, the button would be
-      // enabled between the two actions.
+      // Keep the spinner until BOOKING_END_SESSION shows it again. Otherwise, the user could press
+      // a button between the two actions.
       yield* withSpinner('BOOKING_SET_LOADING', endSession(booking));
     }),
 

@@ -26,8 +26,8 @@ const setReserved = (isWanted: boolean) =>
   });
 
 /**
- * Reserves an offer. Only its own time can be reserved: asks first if the interpreter has chosen
- * another one.
+ * Reserves an offer at its original time, the only one that can be reserved. If the interpreter has
+ * chosen another time, asks first.
  */
 function reserve({ time_slot, ...offer }: SeenBooking) {
   const send = (payload: SeenBooking) =>

@@ -67,8 +67,8 @@ export const sessionReport = (
     base: { session: sessionOf(booking), comment: '' },
     async fetchCurrent(_desired, attempts) {
       const current = await BookingApi.getBookingById(booking.id).catch((failure) => {
-        // End a running session even if its current record can't be loaded, unless an earlier
-        // attempt may have arrived.
+        // End a running session even if its current record can't be loaded, unless the server may
+        // already have saved an earlier attempt.
         if (wasCompleted || attempts.length) throw failure;
         return booking;
       });

@@ -62,7 +62,7 @@ const feeReport = (fee: InconvenienceFee): Change<{ hours: number | null }> => (
   key: ['fee', fee.bookingId],
   desired: { hours: fee.quantity },
   base: { hours: null },
-  // The server's list can't show whether this fee was saved, as it also contains proposed fees.
+  // The app can't check whether this fee was saved: the server's list contains proposed fees too.
   fetchCurrent: async () => ({ hours: WRITE_ONLY }),
   send: () => BookingApi.saveInconvenienceTime(fee),
   // The fee is for the journey: don't send it if the journey wasn't saved.

@@ -62,7 +62,7 @@ test('shows a booking on both devices, from the order to the report of its time'
   const { id } = karin.app.scenes[0].params!.booking;
   await waitForBooking(karin, 'mine', id, 'pending');
 
-  // Only a realtime event of the server can update Samira's device.
+  // The offer can only reach Samira through a realtime event: this test doesn't reload her lists.
   const offer = await waitForBooking(samira, 'offered', id);
   samira.store.dispatch(samira.actions.getBookingsConflictWithBooking(offer!));
   await waitForBooking(samira, 'mine', id, 'assigned');

@@ -156,7 +156,7 @@ export function* createOrFind({ orders, send }: CreateRequest): Saga<Booking[]> 
   } catch (failure) {
     if (!mayHaveArrived(failure)) throw failure;
     addUnconfirmed(unconfirmed);
-    // Without the last id, an older immediate booking could be mistaken for this one. Report the
+    // Without `lastId`, an older immediate booking could be mistaken for the new one. Report the
     // failure: the next attempt then asks the user whether to order again.
     if (lastId === undefined) throw failure;
 

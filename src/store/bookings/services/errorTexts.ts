@@ -3,7 +3,7 @@ import { get } from '@/i18n';
 
 export const errorSummary = (failure: unknown): string => {
   const { message } = parsedError(failure);
-  // The server sends this error only in English: show the app's own text.
+  // The server sends the error about a start in the past only in English: show the app's own text.
   return message.toLowerCase() === 'the booking time in the past.'
     ? get('CANT_CREATE_BOOKING_IN_PAST')
     : message;

@@ -20,7 +20,10 @@ const convey = { message: 'Hej', phone: '0701234567', email: '', additional_info
 const messageOrder = { ...order, type: 'convey', convey };
 const translationOrder = { ...order, type: 'text_translation', additional_text: 'Hej' };
 
-/** Adds a booking of the customer Karin. Returns a copy, like the one in the screens. */
+/**
+ * Adds a booking of the customer Karin. Returns a copy, which later changes on the server don't
+ * affect.
+ */
 export const addBooking = (changes: object = {}) => {
   const due = `${day} 10:00:00`;
   const booking = session.addBooking({ due, customer_id: KARIN, ...changes });

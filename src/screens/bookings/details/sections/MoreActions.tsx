@@ -11,7 +11,7 @@ import { Box, type Section } from './parts';
 
 const { edit, clone, cancel, costing, requestReSubmitFile } = BookingActions;
 
-/** The other actions of a card have buttons of their own in the details. */
+/** The actions that have no button of their own in the details. */
 const moreActions: BookingAction[] = [edit, clone, requestReSubmitFile, costing, cancel];
 
 const colors = {

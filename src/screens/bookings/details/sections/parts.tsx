@@ -152,7 +152,7 @@ export const NextStepBar = ({ children, style }: NextStepBarProps) => (
   </View>
 );
 
-/** For buttons inside a `Box`. */
+/** Adds space around and between the buttons in a `Box`. */
 export const ButtonArea = ({ children }: { children: ReactNode }) => (
   <View style={styles.buttonArea}>{children}</View>
 );

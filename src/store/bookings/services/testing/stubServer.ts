@@ -11,7 +11,6 @@ export let server: Awaited<ReturnType<typeof startStubServer>>;
 
 export const core = '/api/v3/core';
 export const financial = '/api/v3/financial';
-/** The path of the booking with the id 5. */
 export const bookingPath = `${core}/bookings/5`;
 
 export const allTypes = 'physical,phone,video,video_physical,video_skype,convey,text_translation';
@@ -22,7 +21,7 @@ export const myBookingsInclude =
 export const detailsInclude =
   'countries,travel_time,feedback,alternativeLanguages,customer,assigned_translator,specific_translators,video_booking,convey.files,text_translation.files,messages.files,issues.type,translator_trainings,notificationTypes,translator_levels,planned_translator.translator.translator_data,language_pair_levels';
 
-/** The signed-in user has the id 7. */
+/** Sets the role of the signed-in user, whose id is 7 in all tests. */
 export const signInAs = (
   role: 'customer' | 'interpreter',
   bookingViewPreference: object | null = null,
