@@ -3,9 +3,7 @@ const { join } = require('node:path');
 
 const COMPONENTS = '@/components';
 
-/**
- * The exports of src/components/index.ts, with the file that each comes from and its name there.
- */
+/** Export name of src/components/index.ts → file of the component, and its name in that file. */
 const exported = new Map();
 const index = readFileSync(join(__dirname, 'src/components/index.ts'), 'utf8');
 for (const [, names, file] of index.matchAll(/^export \{([^}]+)\} from '([^']+)';/gm))
@@ -13,8 +11,8 @@ for (const [, names, file] of index.matchAll(/^export \{([^}]+)\} from '([^']+)'
     exported.set(exportedAs, { name, source: file.replace(/^\./, COMPONENTS) });
 
 /**
- * Replaces imports from `@/components` by imports from each component's own file. Otherwise the first
- * chunk of the web app would contain all components, because each screen imports their index.
+ * Replaces imports from `@/components` by imports from each component's own file. Otherwise, the
+ * first chunk of the web app would contain all components.
  */
 const importFromOwnFiles = ({ types: t }) => ({
   visitor: {

@@ -9,13 +9,14 @@ module.exports = (async () => {
   const config = getDefaultConfig(__dirname);
   const { exp } = getConfig(__dirname);
 
-  // The bundle depends on the brand's settings and on the index of components (see babel.config.js).
-  // Metro doesn't know that: without them in the cache key, a build could contain another brand's settings.
+  // Metro doesn't know that the bundle also depends on the brand's settings and on the index of
+  // components (see babel.config.js). Without them in the cache key, a build could contain another
+  // brand's settings.
   const components = readFileSync(join(__dirname, 'src/components/index.ts'), 'utf8');
   config.cacheVersion = JSON.stringify([exp, components]);
 
-  // Modules run on first use, which speeds up the start. If a module has side effects that are needed
-  // before that, import it without names.
+  // Run modules on first use, which speeds up the start. Import a module without names if its side
+  // effects are needed before.
   config.transformer.getTransformOptions = async () => ({
     transform: { experimentalImportSupport: true, inlineRequires: true },
   });

@@ -34,7 +34,6 @@ export async function waitForRealtimeConnections(server: DevServer) {
 export const bookingCard = (page: Page, id: number, status = '') =>
   page.getByRole('button', { name: `${[...String(id)].join(' ')}${status}` }).last();
 
-/** Accepts an offer with the button below its card, and confirms this. */
 export async function acceptOffer(page: Page, id: number) {
   await bookingCard(page, id)
     .locator('xpath=following::*[@role="button" or self::button]')

@@ -7,7 +7,7 @@ import { button, confirmMessage, openFromMenu, openTab, signIn, waitForHeading }
 
 const device = await setUpDevice();
 
-/** Screens behind the current one are still in the page: only look for visible text. */
+/** Only looks for visible text: screens behind the current one are still in the page. */
 const waitForText = (page: Page, text: string) =>
   page.getByText(text, { exact: true }).filter({ visible: true }).first().waitFor();
 
@@ -25,7 +25,7 @@ test('updates the details for both sides when a booking is accepted, started and
   assert.equal(await karin.getByText('Samira Haddad').count(), 0);
 
   await openTab(samira, 'Potential bookings');
-  // The click is just above the button: small buttons also react to taps around them.
+  // Click just above the button: small buttons also react to taps around them.
   await button(samira, 'OK').click({ position: { x: 20, y: -6 } });
   await bookingCard(samira, BOOKING).click();
   await button(samira, 'Ignore').waitFor();

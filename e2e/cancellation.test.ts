@@ -28,7 +28,6 @@ test('shows an accepted booking to the customer and the interpreter until the cu
   await confirmMessage(samira, 'Booking accepted');
   await bookingCard(samira, id, 'Assigned').waitFor();
 
-  // The customer's list shows the accepted booking without a reload.
   await bookingCard(karin, id, 'Assigned').click();
   await karin.getByText('Samira Haddad').waitFor();
   await button(karin, 'Back').click();

@@ -18,7 +18,6 @@ export type Device = {
 
 let browser: Browser | undefined;
 
-/** Adds the content of all open screens to the error of a failed test. */
 afterEach(async (context) => {
   const failure = 'error' in context && (context.error as Error | null);
   if (!failure) return;
@@ -34,7 +33,6 @@ afterEach(async (context) => {
   else failure.cause = failure.cause + details;
 });
 
-/** Opens the built web app on a phone-sized screen, with a development server of its own. */
 async function openDevice(): Promise<Device> {
   const server = await startDevServer();
   const site = await serve('dist/web', { serverUrl: server.url });
@@ -45,14 +43,14 @@ async function openDevice(): Promise<Device> {
   });
   browser = chrome;
 
-  /** Creates a browser context, which has its own storage, like a device. */
+  /** Like a device, a browser context has its own storage. */
   const newContext = async () => {
     const context = await chrome.newContext({
       viewport: { width: 390, height: 844 },
       locale: 'en-GB',
-      // Another time zone than the agency's: the app must show the agency's local time anyway.
+      // Not the agency's time zone: the app must show the agency's local time anyway.
       timezoneId: 'America/New_York',
-      // Without animations. On a busy machine, Playwright can miss buttons that are still moving.
+      // Turn animations off: on a busy machine, Playwright can miss buttons that are still moving.
       reducedMotion: 'reduce',
     });
     context.setDefaultTimeout(TIMEOUT_MS);

@@ -90,7 +90,6 @@ test('lets the interpreter explain a low rating, and discuss it with staff', asy
     [explanation],
   );
 
-  // The conversation shows a new message from staff while it is open.
   await button(page, 'Back').click();
   await openFromMenu(page, 'Inbox');
   const conversation = page.getByRole('button', { name: /Viktigt/ });

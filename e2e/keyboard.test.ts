@@ -34,8 +34,7 @@ test('signs in, uses the side menu and signs out with the keyboard alone', async
   await button(page, 'Log out').waitFor({ state: 'hidden' });
   await waitForFocus('Menu');
 
-  // The list of accounts follows the user name in the tab order, and closes when it loses the
-  // focus.
+  // The list of accounts is next in the tab order. It closes when it loses the focus.
   await press('Enter');
   await button(page, 'Log out').press('Enter');
   await button(page, 'Username / Email').press('Enter');
@@ -63,7 +62,6 @@ test('focuses the heading of an opened screen, and after going back the button t
   await button(page, 'Back').press('Enter');
   await waitUntil(() => booking.evaluate((row) => row === document.activeElement));
 
-  // The heading also gets the focus when the same screen is opened again.
   await button(page, 'Menu').press('Enter');
   await button(page, 'Profile').press('Enter');
   for (const _time of [1, 2]) {

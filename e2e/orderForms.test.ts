@@ -26,7 +26,6 @@ async function openConfirmation() {
   await waitForHeading(device.page, 'Booking confirmation');
 }
 
-/** Submits the filled-in form and its confirmation. */
 async function submitOrder() {
   await openConfirmation();
   await button(device.page, 'Create booking').click();
@@ -56,7 +55,6 @@ test('keeps the entered values while offline, behind a notification and in anoth
   await onSite.click();
   await tryOffline(page, () => button(page, 'Create booking').click());
 
-  // A push notification opens its booking over the form.
   const push = server.pushDataFor(KARIN, 'booking-accepted');
   await waitUntil(() => server.push(KARIN, push));
   await waitForHeading(page, 'Booking detail');

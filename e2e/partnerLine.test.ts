@@ -22,7 +22,7 @@ before(async () => {
 });
 
 /**
- * Switches the built app to another brand, as only some brands call the partner. The bundle
+ * Switches the built app to another brand, as only some brands have the partner's line. The bundle
  * contains the settings as text: replace `ENV` in it.
  */
 async function openBrand(page: Page, brand: string) {
@@ -78,7 +78,7 @@ async function orderNow(page: Page, language: string) {
   await page.evaluate(
     async () => void (await navigator.mediaDevices.getUserMedia({ audio: true })),
   );
-  // No interpreter accepts the booking within three minutes.
+  // The app calls the partner if no interpreter has accepted the booking within three minutes.
   await page.clock.fastForward('03:03');
 }
 
@@ -90,7 +90,7 @@ test('calls the partner if no interpreter accepts the booking', { timeout: 300_0
   const toggle = (name: string, checked: boolean) =>
     karin.getByRole('switch', { name, checked }).last();
   const latestBooking = () => server.data.bookings.at(-1)!;
-  /** Returns the audio energy that the partner receives within a second. */
+  /** The audio energy that the partner receives within a second. */
   const measureAudio = async () => {
     const getTotal = () => partnerPage.evaluate(() => partner.getReceivedAudio());
     const before = await getTotal();

@@ -7,7 +7,7 @@ const calls: RTCSession[] = [];
 let onCall: (call: RTCSession) => void = () => {};
 
 export const partner = {
-  /** Signs in to the phone line. Resolves when the server has accepted the account. */
+  /** Resolves when the server has accepted the account. */
   register: ({ url, uri, password }: { url: string; uri: string; password: string }) =>
     new Promise<void>((resolve) => {
       const client = new UA({ sockets: new WebSocketInterface(url), uri, password });
@@ -19,7 +19,7 @@ export const partner = {
       client.start();
     }),
 
-  /** Waits for a call and returns the caller's name. */
+  /** Returns the name of the caller's account. */
   waitForCall: async () => {
     const call = calls.at(-1) ?? (await new Promise<RTCSession>((next) => (onCall = next)));
     return call.remote_identity.uri.user;

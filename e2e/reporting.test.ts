@@ -28,7 +28,6 @@ const findStartedBooking = () =>
 test('reports a session and the journey once each, despite network errors', async () => {
   const { server, page } = device;
   const booking = findStartedBooking();
-  // The session takes ten minutes longer than booked.
   Object.assign(booking, { due: formatDateTime(minutesFromNow(-70)), duration: 60 });
   const countRequests = (path: string) => server.requests(path).length;
 

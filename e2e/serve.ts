@@ -16,7 +16,7 @@ const types: Record<string, string> = {
   '.mp3': 'audio/mpeg',
 };
 
-/** The path of a URL. Invalid URLs count as "/", which opens the app. */
+/** Invalid URLs count as "/", which opens the app. */
 const pathOf = (url = '') => {
   try {
     return normalize(decodeURIComponent(new URL(url, 'http://x').pathname));
@@ -25,11 +25,13 @@ const pathOf = (url = '') => {
   }
 };
 
-/** The server URL in web builds for tests. `serve` replaces it by the real one. */
+/**
+ * Web builds for tests contain this URL. `serve` replaces it by that of the development server,
+ * whose port is only known at run time.
+ */
 export const PLACEHOLDER_URL = 'http://dev-server.invalid/';
 
 type Options = {
-  /** The URL of the development server, whose port is only known at run time. */
   serverUrl?: string;
 };
 

@@ -16,7 +16,10 @@ export async function waitUntil(isReached: () => unknown) {
   }
 }
 
-/** The last button with this name in the page: an overlay comes after the screen that it covers. */
+/**
+ * Finds the last button with this name in the page: an overlay comes after the screen that it
+ * covers.
+ */
 export const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).last();
 
@@ -27,8 +30,7 @@ export async function signIn(page: Page, email: string, password = 'interpret') 
 }
 
 /**
- * Sets a wheel of the time picker by typing. Types again if nothing happens, as the picker ignores
- * keys while it is opening.
+ * Types the value. Types it again if nothing happens: the picker ignores keys while it is opening.
  */
 export async function setPickerWheel(page: Page, name: string, value: string) {
   const wheel = page.getByRole('slider', { name });
@@ -87,7 +89,6 @@ export async function chooseFile(
   await (await fileChooser).setFiles(file);
 }
 
-/** Searches for a language in the open form and selects it. */
 export async function chooseLanguage(page: Page, name: string) {
   await button(page, /^Select language/).click();
   await page.getByRole('textbox', { name: 'Search' }).last().fill(name.slice(0, 4).toLowerCase());

@@ -32,7 +32,6 @@ const attachDocument = async (page: Page, name: string, text: string) => {
   await chooseFile(page, 'Document', { name, mimeType: 'text/plain', buffer });
 };
 
-/** Fills in an order for the translation of a letter into two languages, up to the confirmation. */
 async function fillInOrder(page: Page) {
   await openFromMenu(page, 'Text Translations');
   await page.getByRole('button', { name: /^Source language/ }).click();

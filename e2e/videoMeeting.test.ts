@@ -8,7 +8,7 @@ import { button, openTab, signIn, waitUntil } from './steps.ts';
 
 const device = await setUpDevice();
 
-/** Replaces the page of the Jitsi server: uses the camera, and sends the same messages to the app. */
+/** Replaces Jitsi's web page. Uses the camera, and sends the same messages to the app. */
 const meetingPage = `<!doctype html><button onclick="postToApp('video-ready-to-close')">Hang up</button><script>
   const postToApp = (name) => parent.postMessage(JSON.stringify({
     scope: 'jitsi_meet_external_api_0', method: 'event', params: { data: { name } },

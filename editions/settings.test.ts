@@ -10,7 +10,6 @@ test('reads the settings of all brands, each with its own name and colours', () 
   expect(built.map(({ ENV }) => ENV)).toEqual(editions);
   for (const name of ['APP_NAME', 'THEME_PRIMARY_COLOR', 'THEME_LINEAR_TOP_COLOR'] as const)
     expect(new Set(built.map((settings) => settings[name])).size).toBe(editions.length);
-  // All of these brands let customers order several bookings at once.
   for (const settings of built) expect(settings.MULTIPLE_BOOKINGS).toBe('true');
 });
 
@@ -34,10 +33,10 @@ test('reads NODE_ENV from APP_NODE_ENV, as Expo overwrites NODE_ENV', () => {
 test.each<[string, Record<string, string>]>([
   ['API_PATH, TENANT_ID', { API_PATH: '', TENANT_ID: '' }],
   ['LANGUAGES_BASE_URL', { LANGUAGES_BASE_URL: '' }],
-  // Settings that are required because a flag is on
+  // Required by a flag
   ['API_DICTIONARY_PATH', { API_DICTIONARY_PATH: '' }],
   ['SCRIBONYX_URL', { SCRIBONYX_URL: '' }],
-  // Settings that are required in builds for users
+  // Required in builds for users
   ['INBOX_KEY, ONE_SIGNAL_KEY, SMSNUMBER', { APP_NODE_ENV: 'production' }],
 ])('names the missing settings: %s', (missing, environment) => {
   expect(() => readEdition('QMAPP', environment)).toThrow(`QMAPP lacks ${missing}:`);

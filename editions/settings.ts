@@ -3,9 +3,7 @@ import { parseEnv } from 'node:util';
 import { configs, winterHours } from '../src/core/constants/app.ts';
 
 type Setting = {
-  /** The app can't be built without this setting. */
   required?: true;
-  /** The setting is required if this flag is on. */
   requiredBy?: 'DICTIONARY' | 'TEXT_TRANSLATION';
   /** Required in builds for users, but not during development. */
   requiredForRelease?: true;
@@ -19,9 +17,9 @@ const on = { flag: 'true' } as const;
 const off = { flag: 'false' } as const;
 const required = { required: true } as const;
 
-const table = {
+const definitions = {
   APP_NAME: required,
-  // The existing brand whose texts, tabs and rules are used: one of `baseBrands`.
+  // One of `baseBrands`: the brand uses its texts, tabs and rules.
   ENV: required,
   // "staging" or "production" in builds for users. The environment sets it as APP_NODE_ENV.
   NODE_ENV: {},
@@ -68,7 +66,7 @@ const table = {
   TRANSLATOR_ROLE_ID: required,
   TO_LANGUAGE_ID: required,
 
-  // Contact details. A suffix (SUPPORT_PHONE_DA) is for users of that language.
+  // Contact details. Those with a suffix, such as SUPPORT_PHONE_DA, are for users of that language.
   POSTAL_ADDRESS: required,
   GENERAL_EMAIL: required,
   NEW_CUSTOMER_EMAIL: required,
@@ -146,11 +144,11 @@ const table = {
   TRAVEL_TIME_CHOOSE_TRANSPORT: off,
 } satisfies Record<string, Setting>;
 
-export type SettingName = keyof typeof table;
+export type SettingName = keyof typeof definitions;
 type Settings = Partial<Record<SettingName, string>>;
 type Environment = Record<string, string | undefined>;
 
-const settingsTable = Object.entries(table) as [SettingName, Setting][];
+const definitionList = Object.entries(definitions) as [SettingName, Setting][];
 
 /**
  * The brands that have their own texts, tabs and rules. Each brand chooses one of these sets with
@@ -163,22 +161,22 @@ const baseBrands: readonly string[] = [...configs, 'ZEBAPP'];
  * value.
  */
 export const missingForRelease = (settings: Settings) =>
-  settingsTable
+  definitionList
     .filter(([name, { requiredForRelease }]) => requiredForRelease && !settings[name])
     .map(([name]) => name);
 
-const isRequired = (setting: Setting, settings: Settings) =>
-  setting.required ||
-  (setting.requiredBy && settings[setting.requiredBy] === 'true') ||
-  (setting.requiredForRelease && settings.NODE_ENV);
+const isRequired = (definition: Setting, settings: Settings) =>
+  definition.required ||
+  (definition.requiredBy && settings[definition.requiredBy] === 'true') ||
+  (definition.requiredForRelease && settings.NODE_ENV);
 
-const fromEnvironment = (environment: Environment, name: SettingName) => {
+function readVariable(environment: Environment, name: SettingName) {
   // Only read ENV from the brand's file: POSIX shells use this variable for the path of a start-up
   // file.
   if (name === 'ENV') return undefined;
   // Read NODE_ENV from APP_NODE_ENV: Expo sets NODE_ENV itself, and never to "staging".
   return environment[name === 'NODE_ENV' ? 'APP_NODE_ENV' : name];
-};
+}
 
 /** The brand's logo as SVG paths: its sign, in a box of 100 by 100, and its name. */
 export type Logo = {
@@ -191,46 +189,56 @@ export const assetsOf = (edition: string) => `./assets/${edition.toLowerCase()}`
 
 export function readLogo(edition: string): Logo {
   const file = `${assetsOf(edition)}/logo.json`;
-  if (!existsSync(file))
+  if (!existsSync(file)) {
     throw new Error(
       `The brand ${edition} has no logo and icons yet: npm exec -c 'node scripts/draw-icons.mjs'`,
     );
+  }
   return JSON.parse(readFileSync(file, 'utf8'));
 }
 
 export const chosenEdition = () => process.env.EDITION || 'QMAPP';
 
+function readBrandFile(file: string) {
+  const values = parseEnv(readFileSync(file, 'utf8'));
+  for (const name of Object.keys(values)) {
+    const definition = (definitions as Record<string, Setting | undefined>)[name];
+    if (!definition) throw new Error(`${file}: unknown setting ${name}`);
+    if (definition.secret) {
+      throw new Error(`${file}: ${name} is secret, set it in the environment or in .env.local`);
+    }
+  }
+  return values;
+}
+
 /**
- * The settings from a brand's file. Environment variables take precedence. Throws if a required
- * setting is missing.
+ * Environment variables take precedence over the brand's file. Throws if a required setting is
+ * missing.
  */
 export function readEdition(edition: string, environment: Environment = process.env): Settings {
   const file = `editions/${edition}.env`;
   if (!existsSync(file)) throw new Error(`There is no brand "${edition}" in editions/`);
-  const fromFile = parseEnv(readFileSync(file, 'utf8'));
-  for (const name of Object.keys(fromFile)) {
-    if (!(name in table)) throw new Error(`${file}: unknown setting ${name}`);
-    if ((table as Record<string, Setting>)[name].secret)
-      throw new Error(`${file}: ${name} is secret, set it in the environment or in .env.local`);
-  }
+  const fileValues = readBrandFile(file);
 
   const settings: Settings = {};
-  for (const [name, { flag }] of settingsTable) {
-    const value = (fromEnvironment(environment, name) ?? fromFile[name]) || flag;
+  for (const [name, { flag: defaultValue }] of definitionList) {
+    const value = (readVariable(environment, name) ?? fileValues[name]) || defaultValue;
     if (value) settings[name] = value;
   }
-  const missing = settingsTable
-    .filter(([name, setting]) => isRequired(setting, settings) && !settings[name])
+
+  const missing = definitionList
+    .filter(([name, definition]) => isRequired(definition, settings) && !settings[name])
     .map(([name]) => name);
-  if (missing.length)
+  if (missing.length) {
     throw new Error(
       `The brand ${edition} lacks ${missing.join(', ')}: set them in ${file}, and secrets in the environment`,
     );
-  if (!baseBrands.includes(settings.ENV!))
-    throw new Error(`${file}: ENV has to be one of ${baseBrands.join(', ')}`);
-  if (!(settings.AGENCY_TIME_ZONE! in winterHours))
-    throw new Error(
-      `${file}: AGENCY_TIME_ZONE has to be one of ${Object.keys(winterHours).join(', ')}`,
-    );
+  }
+  const checkChoice = (name: SettingName, choices: readonly string[]) => {
+    if (choices.includes(settings[name]!)) return;
+    throw new Error(`${file}: ${name} has to be one of ${choices.join(', ')}`);
+  };
+  checkChoice('ENV', baseBrands);
+  checkChoice('AGENCY_TIME_ZONE', Object.keys(winterHours));
   return settings;
 }

@@ -1,15 +1,15 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 
-/** The scripts in the page's HTML: they are loaded before anything is shown. */
+/** The browser loads these scripts before it shows anything. */
 export const initialScripts = (folder: string) =>
   [...readFileSync(join(folder, 'index.html'), 'utf8').matchAll(/<script src="([^"]+)"/g)].map(
     ([, path]) => join(folder, path),
   );
 
 /**
- * The limit, slightly above the current size. Importing one more screen exceeds it by far, as its
- * store module and components are added too.
+ * Slightly above the current size. Importing one more screen exceeds it by far, as its store module
+ * and components are added too.
  */
 const MAX_KILOBYTES = 740;
 

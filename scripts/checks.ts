@@ -9,34 +9,34 @@ import { run } from './tools.mjs';
 type Result = { code: number; output: string };
 type Check = () => Promise<Result>;
 
-const bundle = (platform: string) => () =>
+const exportForTests = (platform: string) =>
   exportApp(platform, `dist/${platform}`, { settings: appSettingsFor(PLACEHOLDER_URL) });
 
+/** Safari before 16.4 can't parse lookbehind: one such regular expression breaks the whole file. */
+function findLookbehind(folder: string) {
+  const scripts = globSync(`${folder}/**/*.js`);
+  return scripts
+    .filter((file) => /\(\?<[=!]/.test(readFileSync(file, 'utf8')))
+    .map((file) => `${file} has a regular expression with lookbehind, (?<= or (?<!`)
+    .join('\n');
+}
+
+async function buildWebApp(): Promise<Result> {
+  const built = await exportForTests('web');
+  if (built.code) return built;
+  const problem = checkBundleSize('dist/web') || findLookbehind('dist/web');
+  return problem ? { code: 1, output: problem } : built;
+}
+
+/** `web` and `browser` share one build. */
+let webBuild: Promise<Result> | undefined;
+const web: Check = () => (webBuild ??= buildWebApp());
+
 /**
- * How many browser tests run at the same time. Each file has a browser and a server of its own. The
- * other half of the processors is for the unit tests.
+ * How many files of browser tests run at the same time, each with a browser and a server of its
+ * own. The other half of the processors is for the unit tests.
  */
 const PARALLEL_BROWSER_TESTS = Math.max(1, Math.floor(availableParallelism() / 2));
-
-const runOnce = (check: Check): Check => {
-  let result: Promise<Result>;
-  return () => (result ??= check());
-};
-
-/** Safari before 16.4 can't parse lookbehind: one such regular expression breaks the whole file. */
-const findLookbehind = (folder: string) =>
-  globSync(`${folder}/**/*.js`)
-    .filter((file) => /\(\?<[=!]/.test(readFileSync(file, 'utf8')))
-    .map(
-      (file) => `${file} has a regular expression with (?<= or (?<!, which old iPhones can't parse`,
-    )
-    .join('\n');
-
-const web = runOnce(async () => {
-  const built = await bundle('web')();
-  const problem = built.code ? '' : checkBundleSize('dist/web') || findLookbehind('dist/web');
-  return problem ? { code: 1, output: problem } : built;
-});
 
 const browser: Check = async () => {
   const built = await web();
@@ -44,11 +44,8 @@ const browser: Check = async () => {
   // Test the login first and stop if it fails: all other tests would run into their timeouts.
   const signIn = await run('node', ['--test', 'e2e/signIn.test.ts']);
   if (signIn.code) return signIn;
-  return run('node', [
-    '--test',
-    `--test-concurrency=${PARALLEL_BROWSER_TESTS}`,
-    'e2e/**/*.test.ts',
-  ]);
+  const concurrency = `--test-concurrency=${PARALLEL_BROWSER_TESTS}`;
+  return run('node', ['--test', concurrency, 'e2e/**/*.test.ts']);
 };
 
 const checks: Record<string, Check> = {
@@ -61,49 +58,54 @@ const checks: Record<string, Check> = {
   units: () => run('jest', ['--maxWorkers=50%', '--forceExit']),
   web,
   browser,
-  android: bundle('android'),
-  ios: bundle('ios'),
+  android: () => exportForTests('android'),
+  ios: () => exportForTests('ios'),
 };
 
 /**
- * Lanes run in parallel, the checks of a lane one after the other. Browser tests mostly wait, so
- * there is time for the native bundles meanwhile.
+ * Lanes run in parallel, the checks of a lane one after the other. The native bundles are in the
+ * other lane than the browser tests, which mostly wait.
  */
 const lanes = [
   ['types', 'lint', 'format', 'dev-server', 'units', 'android', 'ios'],
   ['web', 'browser'],
 ];
-const wanted = process.argv.slice(2);
-for (const name of wanted)
-  if (!checks[name])
-    throw new Error(`No check "${name}"; there are ${Object.keys(checks).join(', ')}`);
-mkdirSync('dist', { recursive: true });
 
 /**
  * Shortens a long log to its end, and adds the names of all failed tests, which may be in the
  * removed part.
  */
-const summarize = (output: string) => {
+function summarize(output: string) {
   const names = output.match(/^\s*(●|✖|not ok|FAIL) (?!Console$).+/gm) ?? [];
   return [output.slice(-20_000), ...new Set(names.map((name) => name.trim()))].join('\n');
-};
+}
 
+const requested = process.argv.slice(2);
+const unknown = requested.find((name) => !checks[name]);
+if (unknown) {
+  throw new Error(`No check "${unknown}"; there are ${Object.keys(checks).join(', ')}`);
+}
+
+const passed: string[] = [];
 const failed: string[] = [];
-let passed = 0;
+
+async function runCheck(name: string) {
+  const start = Date.now();
+  const { code, output } = await checks[name]();
+  const seconds = ((Date.now() - start) / 1000).toFixed(0);
+  (code ? failed : passed).push(name);
+  console.log(`${code ? '✗' : '✓'} ${name} (${seconds} s)`);
+  if (code) console.log(summarize(output));
+}
+
+mkdirSync('dist', { recursive: true });
 await Promise.all(
   lanes.map(async (lane) => {
     for (const name of lane) {
-      if (wanted.length && !wanted.includes(name)) continue;
-      const start = Date.now();
-      const { code, output } = await checks[name]();
-      const seconds = ((Date.now() - start) / 1000).toFixed(0);
-      if (code === 0) passed++;
-      else failed.push(name);
-      console.log(`${code === 0 ? '✓' : '✗'} ${name} (${seconds} s)`);
-      if (code !== 0) console.log(summarize(output));
+      if (!requested.length || requested.includes(name)) await runCheck(name);
     }
   }),
 );
 if (failed.length) console.log(`\nFailed: ${failed.join(', ')}`);
-console.log(`\n${passed} passed, ${failed.length} failed`);
+console.log(`\n${passed.length} passed, ${failed.length} failed`);
 process.exit(failed.length ? 1 : 0);

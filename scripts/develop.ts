@@ -1,5 +1,6 @@
 import { spawn } from 'node:child_process';
 import { createServer } from 'node:net';
+import { setTimeout as sleep } from 'node:timers/promises';
 import { appSettingsFor, startDevServer } from '../dev-server/index.ts';
 import { listTestUsers } from '../dev-server/listTestUsers.ts';
 import { toolOptions } from './tools.mjs';
@@ -12,17 +13,16 @@ const canOpen = (port: number, host?: string) =>
       .listen(port, host);
   });
 
-/**
- * macOS lets two servers use the same port, one on 127.0.0.1 and one on all addresses: try both.
- */
+/** Tries both addresses: macOS lets two servers use one port if their addresses differ. */
 const isFree = async (port: number) => (await canOpen(port)) && (await canOpen(port, '127.0.0.1'));
 
-async function freePort(wanted: number): Promise<number> {
-  return (await isFree(wanted)) ? wanted : freePort(wanted + 1);
+/** Finds the first free port from this one on. */
+async function findFreePort(port: number): Promise<number> {
+  return (await isFree(port)) ? port : findFreePort(port + 1);
 }
 
-const server = await startDevServer({ port: await freePort(4600) });
-const port = await freePort(Number(process.env.PORT ?? 8081));
+const server = await startDevServer({ port: await findFreePort(4600) });
+const port = await findFreePort(Number(process.env.PORT ?? 8081));
 const url = `http://localhost:${port}`;
 
 const app = spawn('expo', ['start', '--web', '--offline', '--port', String(port)], {
@@ -40,14 +40,12 @@ const app = spawn('expo', ['start', '--web', '--offline', '--port', String(port)
 app.on('exit', (code) => process.exit(code ?? 0));
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => app.kill(signal));
 
-for (;;) {
-  const isUp = await fetch(url).then(
+const isAppReady = () =>
+  fetch(url).then(
     ({ ok }) => ok,
     () => false,
   );
-  if (isUp) break;
-  await new Promise((next) => setTimeout(next, 300));
-}
+while (!(await isAppReady())) await sleep(300);
 console.log(`
   The app                  ${url}   (the first page takes some seconds)
   The development server   ${server.url}

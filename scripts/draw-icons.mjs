@@ -11,7 +11,9 @@ import { findOrInstallBrowser } from './tools.mjs';
 const FONT = 'node_modules/@expo-google-fonts/nunito-sans/700Bold/NunitoSans_700Bold.ttf';
 const font = new harfbuzz.Font(new harfbuzz.Face(new harfbuzz.Blob(readFileSync(FONT).buffer)));
 
-/** A text in the app's bold font as an SVG path, centred in a square if `side` is given. */
+/**
+ * Converts a text in the app's bold font to an SVG path, centred in a square if `side` is given.
+ */
 function outline(text, scale, side) {
   const buffer = new harfbuzz.Buffer();
   buffer.addText(text);
@@ -52,27 +54,28 @@ function outline(text, scale, side) {
  * Writes the brand's logo.json and returns the sign in it. A new brand gets the first letter of its
  * name as its sign.
  */
-function logoOf(edition, name) {
+function writeLogo(edition, name) {
   const file = `${assetsOf(edition)}/logo.json`;
-  const letter = () => [{ tint: 'main', d: outline(name[0], 0.085, 100).d }];
-  const sign = existsSync(file) ? readLogo(edition).sign : letter();
+  const sign = existsSync(file)
+    ? readLogo(edition).sign
+    : [{ tint: 'main', d: outline(name[0], 0.085, 100).d }];
   writeFileSync(file, `${JSON.stringify({ sign, name: outline(name, 0.1) }, null, 2)}\n`);
   return sign;
 }
 
-const shape = ({ d, tint, line }, colors) =>
+const drawShape = ({ d, tint, line }, colors) =>
   line
     ? `<path d="${d}" fill="none" stroke="${colors[tint]}" stroke-width="${line}" stroke-linecap="round"/>`
     : `<path d="${d}" fill="${colors[tint]}" fill-rule="evenodd"/>`;
 
-const drawSign = (sign, colors) => sign.map((each) => shape(each, colors)).join('');
+const drawSign = (sign, colors) => sign.map((each) => drawShape(each, colors)).join('');
 
 /** The shape of the sign in white, on a transparent background. */
-const stencil = (sign) =>
+const drawWhiteSign = (sign) =>
   `<mask id="sign">${drawSign(sign, { main: '#ffffff', accent: '#ffffff' })}</mask><rect width="100" height="100" fill="#ffffff" mask="url(#sign)"/>`;
 
-/** A square picture of the sign. `share` is the part of the picture's width that the sign takes. */
-const squareIcon = (drawing, share, background = '') => {
+/** Places the sign in the middle of a square. `share` is the part of its width that the sign takes. */
+const createIcon = (drawing, share, background = '') => {
   const margin = (100 / share - 100) / 2;
   const side = 100 + 2 * margin;
   return `<svg viewBox="${-margin} ${-margin} ${side} ${side}">${background && `<rect x="${-margin}" y="${-margin}" width="${side}" height="${side}" fill="${background}"/>`}${drawing}</svg>`;
@@ -81,7 +84,7 @@ const squareIcon = (drawing, share, background = '') => {
 const browser = await chromium.launch({ executablePath: await findOrInstallBrowser() });
 const tab = await browser.newPage();
 
-async function draw(path, side, svg) {
+async function saveImage(path, side, svg) {
   await tab.setViewportSize({ width: side, height: side });
   await tab.setContent(
     `<style>body { margin: 0 } svg { display: block; width: 100vw } mask * { mix-blend-mode: difference }</style>${svg}`,
@@ -96,17 +99,17 @@ for (const file of globSync('editions/*.env')) {
   const colors = { main: '#ffffff', accent: settings.THEME_SECONDARY_COLOR };
   const folder = assetsOf(edition);
   mkdirSync(folder, { recursive: true });
-  const sign = logoOf(edition, settings.APP_NAME);
-  await draw(`${folder}/icon.png`, 1024, squareIcon(drawSign(sign, colors), 0.62, primary));
+  const sign = writeLogo(edition, settings.APP_NAME);
+  await saveImage(`${folder}/icon.png`, 1024, createIcon(drawSign(sign, colors), 0.62, primary));
   // Android crops adaptive icons to their middle two thirds.
-  await draw(`${folder}/adaptive-icon.png`, 1024, squareIcon(drawSign(sign, colors), 0.44));
-  await draw(`${folder}/splash.png`, 512, squareIcon(drawSign(sign, colors), 1));
+  await saveImage(`${folder}/adaptive-icon.png`, 1024, createIcon(drawSign(sign, colors), 0.44));
+  await saveImage(`${folder}/splash.png`, 512, createIcon(drawSign(sign, colors), 1));
   // Android uses only the shape of a notification icon and ignores its colours.
-  await draw(`${folder}/notification.png`, 96, squareIcon(stencil(sign), 0.94));
-  await draw(
+  await saveImage(`${folder}/notification.png`, 96, createIcon(drawWhiteSign(sign), 0.94));
+  await saveImage(
     `${folder}/favicon.png`,
     64,
-    squareIcon(drawSign(sign, { ...colors, main: primary }), 0.94),
+    createIcon(drawSign(sign, { ...colors, main: primary }), 0.94),
   );
   console.log(folder);
 }

@@ -13,10 +13,7 @@ type Options = {
   options?: string[];
 };
 
-/**
- * Removes unused exports from the web bundle. Native apps don't download theirs, so they gain
- * nothing by it.
- */
+/** Expo options that remove unused exports from the web bundle. */
 export const treeShaking = {
   EXPO_UNSTABLE_TREE_SHAKING: '1',
   EXPO_UNSTABLE_METRO_OPTIMIZE_GRAPH: '1',
@@ -25,9 +22,8 @@ export const treeShaking = {
 const SCRIPTS = '_expo/static/js/web';
 
 /**
- * Adds a comment to the first two chunks that makes Chrome compile all their functions at once, in
- * the background. Most of them run before the first booking is visible, and would otherwise be
- * compiled one by one.
+ * Makes Chrome compile all functions of the first two chunks at once, in the background. Most of
+ * them run before the first booking is visible, and would otherwise be compiled one by one.
  */
 function addCompileHint(folder: string) {
   for (const file of globSync(`${folder}/${SCRIPTS}/{index,mainScreens}-*.js`)) {
@@ -40,9 +36,8 @@ function addCompileHint(folder: string) {
 }
 
 /**
- * A signed-in user needs the `mainScreens` chunk and the texts of their language at once. Preload
- * them, with a lower priority than the first chunk. Otherwise their requests would start only after
- * the first chunk has been loaded.
+ * Preloads the chunk `mainScreens` and the user's language if a user is signed in. Otherwise these
+ * requests would only start after the first chunk has been loaded.
  */
 function addPreloads(folder: string, settings: Record<string, string | undefined>) {
   const page = join(folder, 'index.html');

@@ -13,14 +13,13 @@ const string = { 1: 0.5, 2: 0.25, 3: 0.15, 4: 0.1 };
 const reed = { 1: 0.45, 3: 0.3, 5: 0.15, 7: 0.1 };
 const skin = { 1: 0.8, 1.6: 0.15, 2.3: 0.05 };
 
-/** Notes of one instrument, played one after the other. */
-const row = (timbre, pitches, gap, fade) =>
+const melody = (timbre, pitches, gap, fade) =>
   pitches.map((pitch, index) => ({ pitch, at: index * gap, fade, timbre }));
 
 /** `at` and `fade` are in seconds. With `to`, the pitch slides from `pitch` to `to`. */
 const sounds = {
   plop: [{ pitch: 320, to: 980, at: 0, fade: 0.035, timbre: pure }],
-  // The melody is repeated, so that users notice it when the phone is in a pocket.
+  // Twice, so that users notice it when the phone is in a pocket.
   emergency_booking: [0, 0.55].flatMap((start) =>
     [659, 880, 1109].map((pitch, index) => ({
       pitch,
@@ -39,27 +38,27 @@ const sounds = {
     { pitch: 220, to: 880, at: 0, fade: 0.22, timbre: pure },
     { pitch: 1320, to: 440, at: 0.35, fade: 0.2, timbre: pure },
   ],
-  dawn: row(string, [392, 494, 587, 784], 0.2, 0.22),
-  cyber: row(reed, [440, 440, 880, 660], 0.09, 0.07),
+  dawn: melody(string, [392, 494, 587, 784], 0.2, 0.22),
+  cyber: melody(reed, [440, 440, 880, 660], 0.09, 0.07),
   pling: [{ pitch: 1319, at: 0, fade: 0.3, timbre: bell }],
   drum: [0, 0.18, 0.36, 0.45].map((at) => ({ pitch: 190, to: 70, at, fade: 0.08, timbre: skin })),
-  joy: row(bell, [523, 659, 784, 1047, 784, 1047], 0.11, 0.13),
-  synth: row(reed, [330, 392, 494, 392], 0.14, 0.12),
-  relax: row(pure, [440, 330], 0.4, 0.28),
-  sparks: row(bell, [2093, 1760, 2349, 1568, 2637], 0.07, 0.06),
-  coconut: row(wood, [494, 740, 494, 740], 0.12, 0.05),
-  guitar: row(string, [196, 247, 294, 392, 494], 0.07, 0.24),
+  joy: melody(bell, [523, 659, 784, 1047, 784, 1047], 0.11, 0.13),
+  synth: melody(reed, [330, 392, 494, 392], 0.14, 0.12),
+  relax: melody(pure, [440, 330], 0.4, 0.28),
+  sparks: melody(bell, [2093, 1760, 2349, 1568, 2637], 0.07, 0.06),
+  coconut: melody(wood, [494, 740, 494, 740], 0.12, 0.05),
+  guitar: melody(string, [196, 247, 294, 392, 494], 0.07, 0.24),
   loop: [0, 0.6].flatMap((start) =>
-    row(wood, [587, 880, 698], 0.15, 0.1).map((note) => ({ ...note, at: note.at + start })),
+    melody(wood, [587, 880, 698], 0.15, 0.1).map((note) => ({ ...note, at: note.at + start })),
   ),
-  chime: row(bell, [1047, 880, 698], 0.28, 0.22),
-  starfall: row(pure, [1976, 1760, 1568, 1319, 1175, 988], 0.09, 0.1),
-  flower: row(string, [659, 784, 988, 784], 0.16, 0.16),
-  fairy: row(bell, [1568, 1976, 2349, 3136], 0.1, 0.12),
-  tinkle: row(bell, [2637, 2093, 2637], 0.12, 0.1),
+  chime: melody(bell, [1047, 880, 698], 0.28, 0.22),
+  starfall: melody(pure, [1976, 1760, 1568, 1319, 1175, 988], 0.09, 0.1),
+  flower: melody(string, [659, 784, 988, 784], 0.16, 0.16),
+  fairy: melody(bell, [1568, 1976, 2349, 3136], 0.1, 0.12),
+  tinkle: melody(bell, [2637, 2093, 2637], 0.12, 0.1),
 };
 
-function samplesOf(notes) {
+function createSamples(notes) {
   const length = Math.max(...notes.map(({ at, fade }) => at + fade * 6));
   const samples = new Float64Array(Math.ceil(length * RATE));
   for (const { pitch, to = pitch, at, fade, timbre } of notes) {
@@ -74,18 +73,18 @@ function samplesOf(notes) {
         samples[start + step] += Math.sin(2 * Math.PI * turn * multiple) * share * strength;
     }
   }
-  const loudest = samples.reduce((most, each) => Math.max(most, Math.abs(each)), 0);
+  const loudest = samples.reduce((maximum, each) => Math.max(maximum, Math.abs(each)), 0);
   return samples.map((each) => (each / loudest) * 0.7);
 }
 
-function wave(samples) {
+function encodeWav(samples) {
   const file = Buffer.alloc(44 + samples.length * 2);
   file.write('RIFF', 0);
   file.writeUInt32LE(file.length - 8, 4);
   file.write('WAVEfmt ', 8);
   file.writeUInt32LE(16, 16);
-  file.writeUInt16LE(1, 20); // plain samples
-  file.writeUInt16LE(1, 22); // one channel
+  file.writeUInt16LE(1, 20); // format: PCM
+  file.writeUInt16LE(1, 22); // number of channels
   file.writeUInt32LE(RATE, 24);
   file.writeUInt32LE(RATE * 2, 28);
   file.writeUInt16LE(2, 32);
@@ -96,13 +95,11 @@ function wave(samples) {
   return file;
 }
 
-/**
- * Sounds that are saved as .mp3, because the server's messages name them so. The others are .wav.
- */
-const packed = ['emergency_booking', 'normal_booking', 'loop', 'chime', 'starfall', 'flower'];
+/** The server's push notifications name these sounds as .mp3 files, all others as .wav. */
+const mp3Sounds = ['emergency_booking', 'normal_booking', 'loop', 'chime', 'starfall', 'flower'];
 const encoder = await createMp3Encoder();
 
-function mp3(samples) {
+function encodeMp3(samples) {
   encoder.configure({ sampleRate: RATE, channels: 1, bitrate: 64 });
   // Copy the result: the encoder reuses its buffer.
   const start = Buffer.from(encoder.encode([Float32Array.from(samples)]));
@@ -111,10 +108,10 @@ function mp3(samples) {
 
 await mkdir('assets/sounds', { recursive: true });
 for (const [name, notes] of Object.entries(sounds)) {
-  const samples = samplesOf(notes);
-  const isPacked = packed.includes(name);
+  const samples = createSamples(notes);
+  const isMp3 = mp3Sounds.includes(name);
   await writeFile(
-    `assets/sounds/${name}.${isPacked ? 'mp3' : 'wav'}`,
-    isPacked ? mp3(samples) : wave(samples),
+    `assets/sounds/${name}.${isMp3 ? 'mp3' : 'wav'}`,
+    isMp3 ? encodeMp3(samples) : encodeWav(samples),
   );
 }

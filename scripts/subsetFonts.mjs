@@ -41,9 +41,8 @@ const cacheFolder = (root, content) => {
 };
 
 /**
- * Writes copies of the icon fonts and their glyph maps with only the icons that the code names.
- * Returns a map from each original file to its smaller copy. Copies are cached until the words in
- * the code change.
+ * Returns a map from each icon font and glyph map to a copy with only the icons that the code
+ * names. The copies are cached until the words in the code change.
  */
 export async function subsetIcons(root) {
   const sets = join(root, SETS);
@@ -77,8 +76,8 @@ const LATIN = [
 ];
 
 /**
- * Writes copies of the text fonts with Latin letters only. Browsers show other alphabets, such as
- * Greek names, in a system font.
+ * Returns a map from each text font to a copy with Latin letters only. Browsers show other
+ * alphabets, such as Greek names, in a system font.
  */
 export async function subsetLetters(root) {
   const text = LATIN.flatMap(([first, last]) =>

@@ -16,12 +16,11 @@ export const env = { ...process.env, PATH: `${bin}${delimiter}${process.env.PATH
 export const offline = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' };
 
 /**
- * Options for running tools from node_modules. On Windows, these are .cmd files, which need a
- * shell.
+ * Options for running tools from node_modules. On Windows, they are .cmd files, which need a shell.
  */
 export const toolOptions = { env, shell: process.platform === 'win32' };
 
-const findOnPath = (name) =>
+const findProgram = (name) =>
   (process.env.PATH ?? '')
     .split(delimiter)
     .map((folder) => join(folder, name))
@@ -29,11 +28,12 @@ const findOnPath = (name) =>
 
 export function installPackages() {
   const lockHash = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
-  const stamp = 'node_modules/.installed';
-  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === lockHash) return;
+  const hashFile = 'node_modules/.installed';
+  if (existsSync(hashFile) && readFileSync(hashFile, 'utf8') === lockHash) return;
   console.log('Installing packages …');
-  // npm writes this file at the end of an installation. If it exists, only update the packages, as
-  // they may be in use. Otherwise an installation was interrupted: start over.
+  // npm writes this file at the end of an installation. If it is missing, an installation was
+  // interrupted: start over with `npm ci`. Otherwise only update the packages, as they may be in
+  // use.
   const isComplete = existsSync('node_modules/.package-lock.json');
   // Don't exit on Ctrl-C until npm has cleaned up. Otherwise, the next start could find a
   // half-finished installation.
@@ -48,20 +48,19 @@ export function installPackages() {
     console.error('The packages could not be installed');
     process.exit(1);
   }
-  writeFileSync(stamp, lockHash);
+  writeFileSync(hashFile, lockHash);
 }
 
-/** The path of an installed Chromium, Chrome or Edge that starts. */
+/** Returns the path of an installed Chromium, Chrome or Edge that starts. */
 async function findBrowser() {
   const { chromium } = await import('playwright-core');
   const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome'];
+  const paths = names.map(findProgram).filter(Boolean);
+  // Playwright looks for Chrome and Edge in their usual folders. "chromium" is its own download.
+  const channels = ['chrome', 'msedge', 'chromium'];
   const candidates = [
-    ...names
-      .map(findOnPath)
-      .filter(Boolean)
-      .map((executablePath) => ({ executablePath })),
-    // playwright-core knows where Chrome and Edge are installed, and where its own download is ('chromium').
-    ...['chrome', 'msedge', 'chromium'].map((channel) => ({ channel })),
+    ...paths.map((executablePath) => ({ executablePath })),
+    ...channels.map((channel) => ({ channel })),
   ];
   for (const candidate of candidates) {
     // Start the browser to be sure: Ubuntu's `chromium-browser` can be a stub that only says how to
@@ -76,7 +75,7 @@ async function findBrowser() {
 
 const browserInstallers = [
   function installDebianPackage() {
-    if (!findOnPath('apt-get') || process.getuid?.() !== 0) return;
+    if (!findProgram('apt-get') || process.getuid?.() !== 0) return;
     const quiet = { stdio: ['ignore', 'ignore', 'inherit'] };
     spawnSync('apt-get', ['update', '-qq'], quiet);
     spawnSync('apt-get', ['install', '-y', '-qq', 'chromium'], quiet);
@@ -86,7 +85,6 @@ const browserInstallers = [
   },
 ];
 
-/** The path of the browser for the browser tests. Installs Chromium if there is none. */
 export async function findOrInstallBrowser() {
   const found = process.env.CHROMIUM || (await findBrowser());
   if (found) return found;
@@ -102,20 +100,17 @@ export async function findOrInstallBrowser() {
   process.exit(1);
 }
 
-/** Runs a command and returns its exit code and its output. */
-export const run = (command, args, { extraEnv = {}, echo = false } = {}) =>
-  new Promise((done) => {
+export const run = (command, args, { extraEnv = {} } = {}) =>
+  new Promise((finish) => {
     const child = spawn(command, args, {
       ...toolOptions,
       env: { ...env, ...extraEnv },
       stdio: ['ignore', 'pipe', 'pipe'],
     });
     let output = '';
-    for (const stream of [child.stdout, child.stderr])
-      stream.on('data', (text) => {
-        output += text;
-        if (echo) process.stdout.write(text);
-      });
-    child.on('error', (error) => done({ code: 1, output: output + error }));
-    child.on('close', (code) => done({ code: code ?? 1, output }));
+    for (const stream of [child.stdout, child.stderr]) {
+      stream.on('data', (text) => (output += text));
+    }
+    child.on('error', (error) => finish({ code: 1, output: output + error }));
+    child.on('close', (code) => finish({ code: code ?? 1, output }));
   });

@@ -27,10 +27,7 @@ const change = () => {
 
 const cache = new BookingCache();
 
-/**
- * Shows cached bookings, as many as `?rows=` says. The first visit only fills the cache, and
- * reloads.
- */
+/** The first visit only fills the cache, and reloads the page. */
 async function start() {
   await fetchTexts(store.getState().user.language);
   if (!hasFields(await cache.getMyBooking())) {

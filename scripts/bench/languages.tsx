@@ -10,5 +10,4 @@ const payload = Array.from({ length: count }, (_, id) => ({
 }));
 store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload });
 
-/** The language selection, with as many languages as `?rows=` says. */
 drawScreen(<SelectLanguages pageParam={{ type: 'single', selectionsHandler: () => {} }} />);

@@ -9,7 +9,7 @@ const allEvents = busyCalendar();
 const events = isFull ? allEvents : Object.fromEntries(Object.entries(allEvents).slice(0, 3));
 const markedDates = Object.fromEntries(Object.keys(events).map((day) => [day, { marked: true }]));
 
-/** Shows a calendar month with events, either on every working day or on three days only. */
+/** With many rows, there are events on every working day, otherwise on three days only. */
 registerRootComponent(() => (
   <Provider store={store}>
     <MonthlyCalendar

@@ -6,7 +6,6 @@ import { store } from '@/store';
 const count = Number(new URLSearchParams(location.search).get('rows'));
 const options = Array.from({ length: count }, (_, value) => ({ value, label: `Row ${value}` }));
 
-/** A picker with as many rows as `?rows=` says. */
 registerRootComponent(() => (
   <Provider store={store}>
     <SinglePicker

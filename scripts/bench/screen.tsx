@@ -5,7 +5,6 @@ import { Provider } from 'react-redux';
 import { PopupMenuProvider } from '@/components';
 import { store } from '@/store';
 
-/** Renders a single screen, inside the providers that every screen needs. */
 export const drawScreen = (screen: ReactElement) =>
   registerRootComponent(() => (
     <SafeAreaProvider>
