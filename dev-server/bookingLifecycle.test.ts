@@ -482,7 +482,7 @@ test('notifies interpreters of offers at night only if they want that', async (c
   assert.equal((await orderAndListSounds(karin)).length, 1);
 });
 
-test('notifies interpreters of offers that overlap their bookings only if they want that', async (context) => {
+test('notifies interpreters of offers that overlap their bookings only if they accept conflicting offers', async (context) => {
   const [karin, samira] = await Promise.all(['karin', 'samira'].map(signInAs));
   setTime(context, '12:00');
   await accept(samira, (await placeOrder(karin)).id);

@@ -93,7 +93,7 @@ test('stores uploaded files', async () => {
   assert.equal((await send('POST', inboxUpload, type, { token: INBOX_KEY })).status, 200);
 });
 
-test('sends realtime events to the joined channel', async () => {
+test("sends realtime events only to clients that have joined their own user's channel", async () => {
   const { token } = await signIn('karin');
   await listen('token=made-up&tenant_id=1').ended;
   const intruder = listen(`token=${token}&tenant_id=1`);
@@ -140,7 +140,7 @@ const listTenants = (headers: object) => send('GET', apiUrl('/core/tenants'), un
 const setAvailable = (headers: object, available: boolean) =>
   send('PUT', apiUrl('/core/translators/availability'), { available }, headers);
 
-test('rejects changes during maintenance, and logs the requests', async () => {
+test('rejects changes during maintenance, but still returns data', async () => {
   const { headers } = await signIn('samira');
   server.maintenance({ fully_closed: '1' });
   assert.equal((await setAvailable(headers, true)).status, 503);
@@ -153,7 +153,7 @@ test('rejects changes during maintenance, and logs the requests', async () => {
   );
 });
 
-test('replaces responses and closes connections for tests', async () => {
+test('sends the error or response that a test has set for a request', async () => {
   const { headers } = await signIn('samira');
   server.fail('/core/tenants', 500, { message: 'Sorry' }, 1);
   assert.deepEqual(await listTenants(headers), { status: 500, body: { message: 'Sorry' } });
@@ -172,7 +172,7 @@ test('saves a change although its response is dropped', async () => {
   assert.equal(samira.translator_data!.available, false);
 });
 
-test('delays matching requests', async () => {
+test('delays the responses to requests that a test has chosen', async () => {
   const { headers } = await signIn('samira');
   server.delay(60, 'GET /api/v3/core/tenants');
   const start = performance.now();
@@ -235,7 +235,7 @@ test('has test controls that create notifications of every type and open the lat
   await stream.close();
 });
 
-test('has test controls for inbox messages, questions about bookings, and chats', async () => {
+test('lets tests send inbox messages, ask about bookings, and answer chats', async () => {
   const control = async (name: string, body: object) =>
     (await send('POST', `${server.url}test/${name}`, body)).body;
   const inbox = async (method: string, path: string, body?: object) =>

@@ -11,7 +11,7 @@ const device = await setUpDevice();
 const waitForText = (page: Page, text: string) =>
   page.getByText(text, { exact: true }).filter({ visible: true }).first().waitFor();
 
-test('updates the details for both sides when a booking is accepted, started and ended', async () => {
+test('updates a booking for customer and interpreter when it is accepted, started and ended', async () => {
   const { server, page: samira } = device;
   const karin = await device.openSecondDevice();
   await Promise.all([signIn(karin, 'karin@example.com'), signIn(samira, 'samira@example.com')]);

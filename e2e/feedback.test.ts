@@ -16,7 +16,7 @@ import {
 
 const device = await setUpDevice();
 
-test('sends feedback only once if the interpreter can only be blocked at the second attempt', async () => {
+test('sends feedback only once if blocking the interpreter fails at first', async () => {
   const { server, page } = device;
   const { bookings, feedback, people, pushes } = server.data;
   const [karin, samira] = [KARIN, SAMIRA].map((id) => people.find((each) => each.id === id)!);

@@ -45,7 +45,7 @@ test('signs in, uses the side menu and signs out with the keyboard alone', async
   await button(page, 'Add account').waitFor({ state: 'detached' });
 });
 
-test('focuses the heading of an opened screen, and after going back the button that opened it', async () => {
+test('moves the focus to the heading of a new screen, and back when the screen closes', async () => {
   const { page } = device;
   await signIn(page, 'karin@example.com');
   const waitForFocusedHeading = (name: string) =>

@@ -70,7 +70,7 @@ test('reloads after a new release and keeps the chosen language', async () => {
   await chooseGerman(page);
 });
 
-test('shows the login in the chosen language before the main screens are loaded, and then signs in', async () => {
+test('shows the login in the chosen language before the main screens have loaded', async () => {
   const { page } = device;
   await signIn(page, 'samira@example.com');
   await openFromMenu(page, 'Log out');
@@ -92,7 +92,7 @@ test('shows the login in the chosen language before the main screens are loaded,
   await device.page.getByRole('tab').first().waitFor();
 });
 
-test('sets the language of the page to the chosen one', async () => {
+test('sets the `lang` attribute of the page when the user chooses a language', async () => {
   const { page } = device;
   await chooseGerman(page);
   await page.locator('html[lang=de]').waitFor();

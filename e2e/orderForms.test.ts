@@ -47,7 +47,7 @@ test('names the missing fields, and resets the form after an order', async () =>
   await button(page, 'Select language, required').waitFor();
 });
 
-test('keeps the entered values while offline, behind a notification and in another tab', async () => {
+test('keeps an unsent order while offline, and when other screens or tabs open', async () => {
   const { server, page } = device;
   const onSite = page.getByRole('radio', { name: 'On-site', exact: true });
   await openTab(page, 'New booking');

@@ -18,7 +18,7 @@ const device = await setUpDevice();
 
 const field = (name: string) => device.page.getByRole('textbox', { name, exact: true }).last();
 
-test('registers a customer by a mailed link, who then orders an interpreter', async () => {
+test('registers a customer through the link in an e-mail, and lets them order an interpreter', async () => {
   const { server } = device;
   await device.restart('/register');
   await field('Vänligen skriv in din e-postadress').fill('nils@example.com');

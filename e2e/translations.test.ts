@@ -118,7 +118,7 @@ test('submits a translation after the upload has failed once', async () => {
   assert.equal(String(content), 'Doctor');
 });
 
-test('translates a word with the dictionary, and shows phrases', async () => {
+test('translates a word in the dictionary, and opens the Phrase App from the profile', async () => {
   const { page } = device;
   await signIn(page, 'samira@example.com');
   // Close the urgent message first: it can cover the tabs.

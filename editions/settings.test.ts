@@ -56,7 +56,7 @@ test.each(['API_PAHT=https://api.example/', 'INBOX_KEY=secret'])(
   },
 );
 
-test('accepts a new brand only if it is based on an existing one, and asks for its logo', () => {
+test('accepts a new brand only if `ENV` names an existing brand, and reports a missing logo', () => {
   const written = readFileSync('editions/QMAPP.env', 'utf8');
   const brand = `${relative('editions', tmpdir())}/brand`;
   writeFileSync(`${tmpdir()}/brand.env`, written);

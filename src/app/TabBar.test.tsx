@@ -36,7 +36,7 @@ test.each([
   expect(titles.map(({ props }) => props.children).join(', ')).toBe(expected);
 });
 
-test('shows the number of unread notifications and messages together', async () => {
+test('shows the sum of unread notifications and messages in the tab bar', async () => {
   const payload = { total_unread_notifications: 2, total_unread_inbox_notifications: 3 };
   await dispatch('SET_NOTIFICATIONS', { payload });
   await renderBar('CUSTOMER');
@@ -61,7 +61,7 @@ test('opens "My bookings" without its filter, and reloads the list if it was fil
   ]);
 });
 
-test('hides the tab bar during an immediate phone booking, until its window is minimized', async () => {
+test('hides the tab bar while an immediate phone booking fills the screen, until it is minimized', async () => {
   await renderBar('CUSTOMER');
   jest.restoreAllMocks();
   await dispatch('LANGUAGE_LINE_SET_OPEN', { payload: true });

@@ -97,7 +97,7 @@ test.each([
   },
 );
 
-test("follows public links only for signed-in interpreters, and shows a message if the booking doesn't exist", async () => {
+test('ignores public links to bookings unless an interpreter is signed in', async () => {
   const link = 'vtapp://public/accept/42';
   app.state.user.isCustomer = true;
   await followLink(link);
@@ -105,13 +105,14 @@ test("follows public links only for signed-in interpreters, and shows a message 
   await AccountStore.logout(interpreter.id);
   await followLink(link);
   expect(backend.requests()).toEqual([]);
+});
 
-  await AccountStore.setUserDetails(interpreter);
+test("shows a message when the booking of a public link doesn't exist", async () => {
   const message = 'There is no booking #42';
   jest
     .spyOn(require('@/store/bookings/services').BookingApi, 'getBookingById')
     .mockRejectedValueOnce({ status: 404, message, reasonKeys: [] });
-  await followLink(link);
+  await followLink('vtapp://public/accept/42');
   expect(opened()).toEqual(['notificationModal']);
   expect(app.scenes[0].params?.label).toBe(message);
 });

@@ -106,24 +106,27 @@ test.each([
       accessibility`,
   ],
   ['ZEBAPP', 'a guest', guest, GUEST, undefined],
-])('%s: every menu entry opens its scene for %s', async (edition, _, whose, menu, profile = '') => {
-  useEdition(readEdition(edition, {}));
-  jest.useFakeTimers();
-  await render(
-    <Provider store={store}>
-      <AppScenes />
-    </Provider>,
-  );
-  await act(async () => Router.reset('root'));
-  const leadTo = async (entries: { opens?: Parameters<typeof Router.open>[0] }[]) => {
-    const reached: (string | undefined)[] = [];
-    for (const { opens } of entries) {
-      if (!opens) continue;
-      await act(async () => Router.open(opens));
-      reached.push(Router.currentScene());
-    }
-    return reached;
-  };
-  expect(await leadTo(menuFor(whose))).toEqual(menu.split(/\s+/));
-  if (whose !== guest) expect(await leadTo(profileMenuFor(whose))).toEqual(profile.split(/\s+/));
-});
+])(
+  'opens the scene of every menu entry in the brand %s for %s',
+  async (edition, _, whose, menu, profile = '') => {
+    useEdition(readEdition(edition, {}));
+    jest.useFakeTimers();
+    await render(
+      <Provider store={store}>
+        <AppScenes />
+      </Provider>,
+    );
+    await act(async () => Router.reset('root'));
+    const leadTo = async (entries: { opens?: Parameters<typeof Router.open>[0] }[]) => {
+      const reached: (string | undefined)[] = [];
+      for (const { opens } of entries) {
+        if (!opens) continue;
+        await act(async () => Router.open(opens));
+        reached.push(Router.currentScene());
+      }
+      return reached;
+    };
+    expect(await leadTo(menuFor(whose))).toEqual(menu.split(/\s+/));
+    if (whose !== guest) expect(await leadTo(profileMenuFor(whose))).toEqual(profile.split(/\s+/));
+  },
+);

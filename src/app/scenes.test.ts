@@ -10,11 +10,14 @@ const allScenes = (scene: Scene): Scene[] =>
 const tree = (isTablet = false) => buildScenes({ isTablet });
 const find = (scenes: Container, key: SceneKey) => pathTo(scenes, key)?.at(-1);
 
-test('hides the dictionary if its setting is off, and the tab bar on the emergency form of tablets', () => {
+test('hides the tab of the dictionary if the brand has no dictionary', () => {
   expect(find(tree(), '_tabdictionary')).toBeDefined();
   jest.replaceProperty(Config, 'DICTIONARY', 'false');
   expect(find(tree(), '_tabdictionary')).toBeUndefined();
   jest.restoreAllMocks();
+});
+
+test('hides the tab bar on the form for immediate bookings only on tablets', () => {
   expect(find(tree(false), 'emergencyBooking')?.hideTabBar).toBe(false);
   expect(find(tree(true), 'emergencyBooking')?.hideTabBar).toBe(true);
 });

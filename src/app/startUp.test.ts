@@ -52,7 +52,7 @@ test('reports the progress of an app update on the event bus', () => {
   expect(events).toEqual([0.5, true]);
 });
 
-test('closes only the progress screen when an update fails', () => {
+test('closes the progress screen, but no other screen, when an app update fails', () => {
   const watch = jest.spyOn(updates, 'watchUpdates').mockReturnValue(() => {});
   startApp();
   const { onStatus } = watch.mock.calls[0][0];

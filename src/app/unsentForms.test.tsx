@@ -81,7 +81,7 @@ describe('unsent forms', () => {
         await renderApp();
       },
     ],
-  ])('keeps the input when %s', async (_accident, happen) => {
+  ])('keeps the input of an unsent form when %s', async (_accident, happen) => {
     await go(happen);
     await openForm();
     expect(isShown('45')).toBe(true);
@@ -143,7 +143,7 @@ test.each<[SceneKey, string, object, number?]>([
   },
 );
 
-test('clears the form for a new schedule when the user leaves it', async () => {
+test('clears the form for a new weekly schedule when the user leaves it', async () => {
   const openSchedule = () =>
     go(() => {
       session.store.dispatch({ type: 'AVAILABLETIME_RESET_SCHEDULE_FORM' });
@@ -184,7 +184,7 @@ describe('form for unavailable time', () => {
     expect(stored()).toHaveLength(1);
   });
 
-  test('clears the form after a save that finished in the background', async () => {
+  test('clears the form for unavailable time after it was saved in the background', async () => {
     const release = session.server.hold(/POST .*unavailable/);
     await save();
     await go(() => Router.open('translatorMyBooking'));

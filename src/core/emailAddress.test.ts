@@ -1,11 +1,14 @@
 import { isEmailAddress } from './emailAddress';
 
+test.each(['karin@example.com', 'k.e+x@mail.example.co'])(
+  'accepts the e-mail address "%s"',
+  (text) => expect(isEmailAddress(text)).toBe(true),
+);
+
 test.each([
-  ['karin@example.com', true],
-  ['k.e+x@mail.example.co', true],
-  ['karin@example', false],
-  ['karin@example.', false],
-  ['karin@.com', false],
-  ['karin example.com', false],
-  ['a@b@example.com', false],
-])('isEmailAddress(%s) is %s', (text, isValid) => expect(isEmailAddress(text)).toBe(isValid));
+  'karin@example',
+  'karin@example.',
+  'karin@.com',
+  'karin example.com',
+  'a@b@example.com',
+])('rejects the e-mail address "%s"', (text) => expect(isEmailAddress(text)).toBe(false));

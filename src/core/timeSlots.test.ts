@@ -34,7 +34,7 @@ test.each([
   },
 );
 
-test('returns end times for a booking, each with the resulting duration', () => {
+test('returns the possible end times of a booking, each with the resulting duration', () => {
   const slots = formatEndSlots([{ start_time: '10:00:00', end_time: '11:30:00' }]);
   expect(slots.map(({ end, timeDiff }) => [end, timeDiff])).toEqual([
     ['10:30:00', '30mins'],

@@ -131,7 +131,7 @@ test('returns an empty text for an unknown key, and warns only once', () => {
   warn.mockRestore();
 });
 
-test('returns an empty text before the store is created', () => {
+test('returns an empty string for a text before the store is created', () => {
   expect(loadTexts({ ENV: 'QMAPP' }, false).get('MENU')).toBe('');
 });
 

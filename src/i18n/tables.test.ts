@@ -63,7 +63,7 @@ const placeholdersIn = (text: string) =>
 const runtimePlaceholdersIn = (text: string) =>
   placeholdersIn(text).filter((placeholder) => !settings.includes(placeholder));
 
-test('has each text in all tables, except for the known exceptions', () => {
+test('contains every text in each translation table, except for the known exceptions', () => {
   const keys = new Set(names.flatMap((name) => Object.keys(tables[name])));
   const holders = [...keys].map(
     (key) => [key, names.filter((name) => key in tables[name])] as const,
@@ -76,7 +76,7 @@ describe.each(names)('the table %s', (name) => {
   const table = tables[name];
   const entries = Object.entries(table);
 
-  test('has its texts in the order of the English table', () => {
+  test('lists the texts of each language in the same order as the English ones', () => {
     expect(Object.keys(table).filter((key) => key in en)).toEqual(
       Object.keys(en).filter((key) => key in table),
     );

@@ -1,7 +1,7 @@
 import { init, startInactiveSpan } from '@sentry/browser';
 import { reporterOptions } from './crashOptions';
 
-test('removes secrets from spans that are sent without a transaction', async () => {
+test('removes names and tokens from performance data that is sent without a transaction', async () => {
   const sent: string[] = [];
   const send = async (envelope: unknown) => {
     sent.push(JSON.stringify(envelope));

@@ -4,7 +4,7 @@ import { callNow } from './dialer';
 
 jest.mock('expo-intent-launcher', () => ({ startActivityAsync: jest.fn() }));
 
-test('calls a number at once on Android, but only opens the dialer for codes', async () => {
+test('calls phone numbers at once on Android, but opens the dialer for codes like **21#', async () => {
   jest.replaceProperty(Platform, 'OS', 'android');
   const dial = jest.spyOn(Linking, 'openURL').mockResolvedValue();
   await callNow('+46 70-123');

@@ -50,7 +50,7 @@ test('uploads and downloads files with special characters in their names', async
   expect(await files.exists(folder)).toBe(false);
 });
 
-test('returns the body of an error response', async () => {
+test("returns the status and body of an error response when a file can't be downloaded", async () => {
   const response = await files.fetchFile(`${serverUrl}/missing`);
   expect(response.status).toBe(404);
   expect(response.headers['x-kind']).toBe('file');

@@ -28,8 +28,11 @@ test('suggests only addresses in the given country', async () => {
   expect(await searchPlaces('Vesterbro', sweden)).toEqual([]);
 });
 
-test('returns undefined for an unknown address, but throws an error without a valid key', async () => {
+test('returns no position for an unknown address', async () => {
   expect(await positionOf('nowhere')).toBeUndefined();
+});
+
+test('throws an error when an address is looked up without an API key', async () => {
   start('');
   await expect(positionOf('Sveavägen 44')).rejects.toThrow('You must use an API key.');
   await expect(searchPlaces('Svea')).rejects.toThrow('missing a valid API key');

@@ -13,7 +13,7 @@ test.each([
   ['Unable to open URL: tel:+46701234567', 'Unable to open URL: tel:…'],
   ['div.row[aria-label="Patient, "Anna" Ek"][type="button"] > b', 'div.row[type="button"] > b'],
   ['Accept Booking - Booking#: 42', 'Accept Booking - Booking#: 42'],
-])('changes "%s" to "%s"', (text, redacted) => {
+])('removes personal data and secrets: "%s" becomes "%s"', (text, redacted) => {
   expect(redact(text)).toBe(redacted);
 });
 

@@ -31,7 +31,7 @@ describe('Router', () => {
     await renderApp();
   });
 
-  test('starts with the login screen, and returns there after a reset', async () => {
+  test('starts with the login screen, and returns to it when the navigation is reset', async () => {
     expect(Router.currentScene()).toBe('login');
     await go(() => Router.open('todaysDashboard'));
     expect(Router.currentScene()).toBe('dashboard');
@@ -143,7 +143,7 @@ describe('Router', () => {
       ['bookingDetails', 'feedbacks', ...answerScenes],
     ],
     // These scenes must open over the form. If they replaced it, the user would lose the input.
-    ['a form over the app', 'feedback', answerScenes],
+    ['the form that it covered', 'feedback', answerScenes],
   ] as const)('returns from the scene of a notification to %s', async (_name, from, keys) => {
     for (const key of keys) {
       await go(() => Router.open(from, { booking }));
@@ -203,7 +203,7 @@ describe('Router', () => {
     expect(screen.queryAllByRole('tab', { includeHiddenElements: true })).toHaveLength(0);
   });
 
-  test('marks the pressed tab until another scene opens', async () => {
+  test('highlights a tab as soon as it is pressed, and the previous tab after Back', async () => {
     const selected = () => screen.getByRole('tab', { selected: true });
     await go(() => Router.open('translatorMyBooking'));
     const own = selected();
@@ -283,7 +283,7 @@ describe('Router', () => {
     expect(Router.currentScene()).toBe('dashboard');
   });
 
-  test("closes a booking's details even if a question covers them", async () => {
+  test("closes a booking's details even if a confirmation dialog covers them", async () => {
     await go(() => Router.open('tabpotentialbooking'));
     await go(() => Router.open('bookingDetails', { booking }));
     await go(() => Router.open('multiBookingConfirmationModal', { booking }));
@@ -297,7 +297,7 @@ describe('Router', () => {
     ['the details', ['bookingDetails', 'reportExpense'], 'subBookingDetails'],
     ['the list', ['reportExpense'], 'subHistoricBooking'],
   ] as const)(
-    'closes only the expense form for the given booking in another tab, and leaves %s open',
+    "closes a booking's expense form in another tab, and leaves %s below it open",
     async (_what, opened, left) => {
       await go(() => Router.open('historicbooking'));
       for (const key of opened) await go(() => Router.open(key, { booking }));

@@ -27,7 +27,7 @@ test('renders paragraphs, lists and inline styles, but no scripts', async () => 
   expect(screen.queryByText(/alert|color: red/)).toBeNull();
 });
 
-test('opens only links with safe protocols, also around images and paragraphs', async () => {
+test('opens links in HTML texts only if their protocol is safe', async () => {
   jest.spyOn(Image, 'getSize').mockImplementation((_, show) => void show?.(200, 100));
   const open = jest.spyOn(links, 'openLink').mockResolvedValue();
   await render(

@@ -52,7 +52,7 @@ test('shows text in the size that the user has chosen, unless `fontSize` is set'
   await setClass(3);
 });
 
-test('reduces the font size further for bold labels, which are wider', () => {
+test('reduces the font size of a long bold label to fit its width', () => {
   expect(fontSizeForLabel('Ausgeschlossene Kundentypen', 36, 278, 'bold')).toBeCloseTo(32, 0);
 });
 

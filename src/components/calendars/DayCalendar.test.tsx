@@ -7,7 +7,7 @@ import { entriesOn, incompleteEntries, setUpCalendar, trackReadDays } from './te
 
 setUpCalendar();
 
-test('shows the next day after a press on its arrow, and entries that are loaded later', async () => {
+test('goes to the next day when the user presses it, and shows entries that load later', async () => {
   const onPressEntry = jest.fn();
   const { rerender } = await render(<DayCalendar date="2026-06-10" events={{}} />);
   await fireEvent.press(screen.getByLabelText('11 June 2026'));

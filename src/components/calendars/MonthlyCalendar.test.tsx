@@ -72,15 +72,19 @@ test("shows buttons to add an unavailable time, and to start or stop syncing wit
   expect(screen.getByText('July 2026')).toBeTruthy();
 });
 
-test('disables the days before the minimum date, and applies custom styles to other days', async () => {
-  const press = jest.fn();
+test('shows a selected day in its custom style', async () => {
   const container = { backgroundColor: 'purple' };
   const markedDates = { '2026-06-11': { selected: true, customStyles: { container } } };
-  await render(<MonthGrid minimumDate="2026-06-10" markedDates={markedDates} onPressDay={press} />);
+  await render(<MonthGrid markedDates={markedDates} onPressDay={jest.fn()} />);
+  expect(screen.getByRole('button', { selected: true })).toHaveStyle(container);
+});
+
+test('disables the days and months before the minimum date', async () => {
+  const press = jest.fn();
+  await render(<MonthGrid minimumDate="2026-06-10" markedDates={{}} onPressDay={press} />);
   for (const day of ['Tuesday 9', 'Wednesday 10', 'Thursday 11'])
     await fireEvent.press(screen.getByLabelText(`${day} June 2026`));
   expect(press.mock.calls).toEqual([['2026-06-10'], ['2026-06-11']]);
-  expect(screen.getByRole('button', { selected: true })).toHaveStyle(container);
   expect(screen.getByLabelText('May 2026')).toBeDisabled();
   expect(screen.getByLabelText('July 2026')).toBeEnabled();
 });

@@ -38,7 +38,7 @@ test('shows calendar entries that are loaded later, and stays in the same week',
   expect(screen.getByText('Week 25')).toBeTruthy();
 });
 
-test('renders calendar entries without a text, date or type', async () => {
+test('shows calendar entries even if their text, date or type is missing', async () => {
   await render(<WeeklyCalendar events={incompleteEntries} />);
   expect(screen.getByText('Unavailable')).toBeTruthy();
   expect(screen.queryByText(/Invalid|null|NaN/)).toBeNull();

@@ -130,13 +130,16 @@ test.each<[SipCallState, string, string | undefined]>([
   ['PJSIP_INV_STATE_CALLING', 'Calling...', undefined],
   ['PJSIP_INV_STATE_CONFIRMED', 'Connected...', '#24BD8E'],
   ['PJSIP_INV_STATE_DISCONNECTED', 'Call ended...', theme.colors.danger],
-])('shows the state %s in the minimized bar', async (state, title, edgeColor) => {
-  await dispatch(actions.setOpen(true));
-  await dispatch(actions.setMinimized(true));
-  await dispatch(callIn(state));
-  screen.getByText(title);
-  expect(screen.getByRole('button')).toHaveStyle({ borderTopColor: edgeColor });
-});
+])(
+  'shows the call state %s as "%s" in the bar of a minimized call',
+  async (state, title, edgeColor) => {
+    await dispatch(actions.setOpen(true));
+    await dispatch(actions.setMinimized(true));
+    await dispatch(callIn(state));
+    screen.getByText(title);
+    expect(screen.getByRole('button')).toHaveStyle({ borderTopColor: edgeColor });
+  },
+);
 
 test('says that the line is busy if the call has ended for that reason', async () => {
   await dispatch(actions.setOpen(true));
@@ -162,7 +165,7 @@ test('requests the call permission only once each time the call overlay opens', 
   expect([sipLine.rationales.length, line().callPermission]).toEqual([2, true]);
 });
 
-test('provides the call state of a screen only inside of `CallProvider`', async () => {
+test('provides the state of a call screen, and throws an error outside of `CallProvider`', async () => {
   const { result } = await renderHook(useCallContext, { wrapper: CallProvider });
   const flags = () => [result.current.isOpen, result.current.isMinimized];
   expect(flags()).toEqual([true, false]);

@@ -101,39 +101,42 @@ test("doesn't turn unfinished text into a tag when the focus moves to a suggesti
 });
 
 test.each([
-  ['native, where the keyboard stays open', 'ios', () => {}],
+  ['a phone, where the keyboard stays open', 'ios', () => {}],
   // On the web, the field loses the focus when the press begins. If it added the tag at once, the
   // button would move away before the press ends.
-  ['web, where the press first takes the focus', 'web', leave],
-] as const)('includes unfinished text when "Save" is pressed on %s', async (_, platform, begin) => {
-  jest.replaceProperty(device, 'platform', platform);
-  const save = jest.fn();
-  const Form = () => {
-    const [tags, setTags] = useState([bo]);
-    return (
-      <>
-        <AutocompleteTags
-          isMultiple
-          name="email"
-          placeholder="Email"
-          tags={tags}
-          labelExtractor={({ email }) => email}
-          onChangeTags={setTags}
-          onAddNewTag={(email) => setTags([...tags, { email }])}
-        />
-        <Button title="Save" onPress={() => save(tags)} />
-      </>
-    );
-  };
-  await render(<Form />);
-  await fireEvent(field(), 'focus');
-  await type(anna.email);
-  await begin();
-  expect(screen.queryByText(/anna/)).toBeNull();
-  await fireEvent.press(screen.getByRole('button', { name: 'Save' }));
-  await pass();
-  expect(save.mock.calls).toEqual([[[bo, anna]]]);
-});
+  ['the web, where the field first loses the focus', 'web', leave],
+] as const)(
+  'saves unfinished text as a tag when "Save" is pressed on %s',
+  async (_, platform, begin) => {
+    jest.replaceProperty(device, 'platform', platform);
+    const save = jest.fn();
+    const Form = () => {
+      const [tags, setTags] = useState([bo]);
+      return (
+        <>
+          <AutocompleteTags
+            isMultiple
+            name="email"
+            placeholder="Email"
+            tags={tags}
+            labelExtractor={({ email }) => email}
+            onChangeTags={setTags}
+            onAddNewTag={(email) => setTags([...tags, { email }])}
+          />
+          <Button title="Save" onPress={() => save(tags)} />
+        </>
+      );
+    };
+    await render(<Form />);
+    await fireEvent(field(), 'focus');
+    await type(anna.email);
+    await begin();
+    expect(screen.queryByText(/anna/)).toBeNull();
+    await fireEvent.press(screen.getByRole('button', { name: 'Save' }));
+    await pass();
+    expect(save.mock.calls).toEqual([[[bo, anna]]]);
+  },
+);
 
 test('returns false from `finish` if an invalid address is left in the field', async () => {
   let handle: TagFieldHandle;

@@ -77,7 +77,7 @@ test('reports the minimum date for an earlier date, in the given format', async 
   expect(change).toHaveBeenCalledWith('15/03/2026');
 });
 
-test('reports the visible time if OK is pressed while a wheel is turning', async () => {
+test('reports the visible time when OK is pressed while a wheel of the picker is turning', async () => {
   await open({ date: '09:30' });
   const wheel = screen.getByRole('slider', { name: get('HOUR') });
   const [scroller] = wheel.queryAll((element) => !!element.props.onScroll);
@@ -89,7 +89,7 @@ test('reports the visible time if OK is pressed while a wheel is turning', async
   expect(change).toHaveBeenCalledWith('14:30');
 });
 
-test('keeps a disabled date picker closed', async () => {
+test("doesn't open a disabled date picker when it is pressed", async () => {
   await open({ disabled: true });
   expect(screen.queryByRole('slider')).toBeNull();
 });

@@ -3,7 +3,7 @@ import { get, type TextKey } from '@/i18n';
 import { render } from '../testing/render';
 import { Duration } from './Duration';
 
-test('reports hours and minutes below 10 as two digits, and others as numbers', async () => {
+test('reports a chosen hour or minute below 10 as a string with two digits', async () => {
   const change = jest.fn();
   await render(<Duration maxHours={12} onChangeValue={change} />);
   expect(change).not.toHaveBeenCalled();

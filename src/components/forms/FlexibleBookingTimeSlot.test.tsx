@@ -10,26 +10,21 @@ const { red, gray } = theme.textColor;
 const spoken = '2026-01-14, 09:00 – 10:30';
 
 test.each([
-  ['an available slot in grey', undefined, gray, ''],
-  ['a slot with a conflict in red', { conflict_booking: true }, red, `, ${get('CLASHES')}`],
+  ['an available time slot in grey', undefined, gray, ''],
+  ['a conflicting time slot in red', { conflict_booking: true }, red, `, ${get('CLASHES')}`],
   [
-    'a slot in grey if it can be accepted despite a conflict',
+    'a conflicting time slot in grey if it can still be accepted',
     { conflict_booking: true, can_accept: true },
     gray,
     '',
   ],
   [
-    'a slot in red if there is a reason against it, although it can be accepted',
+    'a time slot with a warning in red, even if it can be accepted',
     { conflict_booking: true, can_accept: true, reason: 'Too far away' },
     red,
     ', Too far away',
   ],
-  [
-    'a slot in red if there is a reason against it',
-    { reason: 'Too far away' },
-    red,
-    ', Too far away',
-  ],
+  ['a time slot with a warning in red', { reason: 'Too far away' }, red, ', Too far away'],
 ])('shows %s', async (_, itemSlot, color, why) => {
   await render(<FlexibleBookingTimeSlot {...slot} itemSlot={itemSlot} isEditable={false} />);
   expect(screen.getByText(slot.date)).toHaveStyle({ color });

@@ -54,7 +54,7 @@ test('accepts typed text after `onPress` has focused the text field', async () =
   expect(type).toHaveBeenCalledWith('meet.example.com');
 });
 
-test("doesn't read out a typed password", async () => {
+test('hides a typed password from screen readers', async () => {
   await render(<TextInput label="Password" value="s3cret" secureTextEntry onPress={() => {}} />);
   expect(screen.getByRole('button')).toHaveAccessibleName('Password');
 });

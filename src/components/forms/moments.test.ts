@@ -20,19 +20,19 @@ test.each<[string | Date | undefined, string]>([
   ['12:75', '2026-03-29 12:45'],
   ['none', '2026-03-29 12:45'],
   [undefined, '2026-03-29 12:45'],
-])('opens the picker for the value %p at %s', (value, moment) => {
+])('opens the date picker for the value %p at %s', (value, moment) => {
   expect(formatMoment(initialMoment(value), 'datetime')).toBe(moment);
 });
 
 const earliest = new Date(2026, 2, 29, 12, 45, 30);
 const limits = limitsOf('', 'datetime', earliest, '2026-12-24');
-test.each<[string, string, PartValues]>([
-  ['2026-05-31 08:00', '2026-06-30 08:00', { month: 5 }],
-  ['2026-05-31 08:00', '2026-03-29 12:45', { month: 1 }],
-  ['2026-03-29 13:10', '2026-03-29 12:45', { hour: 12 }],
-  ['2026-05-31 08:00', '2026-12-24 00:00', { year: 2027 }],
-])('changes %s to %s when the user chooses %j', (start, moment, choice) => {
-  const chosen = setParts(initialMoment(start), choice, 'datetime', limits);
+test.each<[string, string, string, PartValues]>([
+  ['2026-05-31 08:00', '2026-06-30 08:00', 'June', { month: 5 }],
+  ['2026-05-31 08:00', '2026-03-29 12:45', 'a month before the limit', { month: 1 }],
+  ['2026-03-29 13:10', '2026-03-29 12:45', 'an hour before the limit', { hour: 12 }],
+  ['2026-05-31 08:00', '2026-12-24 00:00', 'a year after the limit', { year: 2027 }],
+])('changes the date %s to %s when the user chooses %s', (start, moment, _choice, parts) => {
+  const chosen = setParts(initialMoment(start), parts, 'datetime', limits);
   expect(formatMoment(chosen, 'datetime')).toBe(moment);
 });
 
@@ -42,7 +42,7 @@ test.each([
   ['2026-03-30 09:30', '09:30'],
   ['2026-03-29 09:30', '12:45'],
   [new Date(2026, 2, 29, 9, 30), '12:45'],
-])('applies the earliest moment only to values with a date: %p can become %s', (value, time) => {
+])('applies the earliest time only to values with a date: %p becomes %s', (value, time) => {
   const start = initialMoment(value);
   const choice = value ? {} : { hour: 8, minute: 0 };
   for (const minimum of [earliest, '2026-03-29 12:45:30'])
@@ -51,7 +51,7 @@ test.each([
     ).toBe(time);
 });
 
-test('keeps the language of the picker when a date before the limit is replaced by the limit', () => {
+test('keeps the language of the date picker when it corrects a date before the earliest one', () => {
   const start = initialMoment('2026-03-01').locale('ger');
   expect(setParts(start, {}, 'date', limits).format('dddd')).toBe('Sonntag');
 });

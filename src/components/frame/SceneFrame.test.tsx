@@ -51,7 +51,7 @@ const coversContent = () => {
   return !!around;
 };
 
-test('lets a new announcement cover the content instead of moving it, until the next visit', async () => {
+test('shows a new announcement over the content, and above it on the next visit', async () => {
   mockNavigator('dashboard');
   const listeners: Record<string, () => void> = {};
   const addListener = (event: string, listener: () => void) => void (listeners[event] = listener);
@@ -136,7 +136,7 @@ test('translates the title in the header, and opens the menu with the left butto
   expect([calls, opened.mock.calls.length]).toEqual([['openDrawer'], 1]);
 });
 
-test('refreshes the scene in front when the device is rotated', async () => {
+test('refreshes the visible scene when the device is rotated', async () => {
   const { calls, callParams } = mockNavigator('dashboard');
   const upright = Dimensions.get('window');
   const turn = (window: ScaledSize) => act(() => Dimensions.set({ window }));
@@ -183,7 +183,7 @@ test("handles Android's back key only in the scene in front, and keeps the app o
   expect([back.front.mock.calls.length, back.behind.mock.calls.length]).toEqual([1, 0]);
 });
 
-test('hides the screen behind an immediate phone booking until the back key is pressed', async () => {
+test('hides the current screen behind an immediate phone booking until Back is pressed', async () => {
   const { calls } = mockNavigator('thread');
   const addBackListener = jest.spyOn(BackHandler, 'addEventListener');
   await dispatch('LANGUAGE_LINE_SET_OPEN', true);
@@ -203,7 +203,7 @@ test('hides the screen behind an immediate phone booking until the back key is p
   await dispatch('LANGUAGE_LINE_RESET_STATES', undefined);
 });
 
-test('keeps the content above the keyboard on native', async () => {
+test('moves the content above the keyboard on phones', async () => {
   mockNavigator('dashboard');
   await render(
     <DashboardContainer>

@@ -16,19 +16,19 @@ beforeEach(async () => {
 
 // The keys of tabs that consist of one screen begin with an underscore.
 test.each([
-  ['addAvailabletime', 'open availabletime', {}],
-  ['_addAvailabletime', 'open availabletime', { onPressedBack }],
-  ['subProfile', 'no change', mainScene],
-  ['subInbox', 'no change', { onPressedBack }],
-  ['availabletime', 'open profile', {}],
-  ['_bookingPreferences', 'open profile', mainScene],
-  ['subCalendar', 'open todaysDashboard', mainScene],
-  ['thread', 'pop', {}],
-  ['dashboard', 'no change', {}],
-])('handles Back in the scene %s: %s', async (scene, expected, frame) => {
+  ['opens the list of schedules', 'addAvailabletime', ['open availabletime'], {}],
+  ['opens the list of schedules', '_addAvailabletime', ['open availabletime'], { onPressedBack }],
+  ['stays in the scene', 'subProfile', [], mainScene],
+  ['stays in the scene', 'subInbox', [], { onPressedBack }],
+  ['opens the profile', 'availabletime', ['open profile'], {}],
+  ['opens the profile', '_bookingPreferences', ['open profile'], mainScene],
+  ['opens the dashboard', 'subCalendar', ['open todaysDashboard'], mainScene],
+  ['closes the scene', 'thread', ['pop'], {}],
+  ['stays in the scene', 'dashboard', [], {}],
+])('%s when Back is pressed in "%s"', async (_outcome, scene, expected, frame) => {
   const { calls } = mockNavigator(scene);
   await goBack(frame);
-  expect(calls.join(', ') || 'no change').toBe(expected);
+  expect(calls).toEqual(expected);
   expect(onPressedBack).not.toHaveBeenCalled();
 });
 
@@ -41,7 +41,7 @@ test('returns to the profile on the first Back, and calls `onPressedBack` on the
   expect([calls, onPressedBack.mock.calls.length]).toEqual([['open profile'], 1]);
 });
 
-test("doesn't return to the profile after a sign-out", async () => {
+test("doesn't go back to the profile after a sign-out", async () => {
   const { calls } = mockNavigator('customerRegistration');
   store.dispatch({ type: 'ROUTE_CHANGE', current: 'profile' });
   store.dispatch({ type: 'USER_LOGOUT' });

@@ -8,13 +8,22 @@ import { CardItem } from './Card';
 const { light, medium } = theme.borderColors;
 
 test.each([
-  [{ header: true }, { padding: moderateScale(10), borderTopWidth: 1.5, borderColor: medium }],
   [
+    'the padding and border of a header',
+    { header: true },
+    { padding: moderateScale(10), borderTopWidth: 1.5, borderColor: medium },
+  ],
+  [
+    'a header without padding',
     { header: true, noPadding: true },
     { padding: 0, borderTopWidth: 1.5 },
   ],
-  [{ separator: 'no such colour' }, { padding: 30, borderColor: light }],
-])('gives the props %j precedence over `cardItemContainerStyle`', async (props, style) => {
+  [
+    'the border colour of a separator',
+    { separator: 'no such colour' },
+    { padding: 30, borderColor: light },
+  ],
+])('keeps %s despite the padding in `cardItemContainerStyle`', async (_, props, style) => {
   await render(<CardItem {...props} cardItemContainerStyle={{ padding: 30 }} />);
   expect(StyleSheet.flatten(screen.root!.props.style)).toMatchObject(style);
 });

@@ -106,11 +106,14 @@ test.each([
   ['Done OK', undefined],
   ['Booking id 4 1 Done OK', [41]],
   ['Booking id: 4 1 4 2 4 3 Done OK', [41, 42, 43]],
-])('reads out a message as "%s" for the booking ids %j', async (accessibleText, ids) => {
-  await render(<NotificationModal label="Done" bookingIds={ids} />);
-  expect(screen.queryAllByText(/^\d+$/).map(({ props }) => String(props.children))).toEqual(
-    (ids ?? []).map(String),
-  );
-  // `\S` is the character of the icon, which screen readers skip.
-  expect(screen.root).toHaveAccessibleName(new RegExp(`^\\S ${accessibleText}$`));
-});
+])(
+  'lets screen readers read a message and its booking ids as "%s"',
+  async (accessibleText, ids) => {
+    await render(<NotificationModal label="Done" bookingIds={ids} />);
+    expect(screen.queryAllByText(/^\d+$/).map(({ props }) => String(props.children))).toEqual(
+      (ids ?? []).map(String),
+    );
+    // `\S` is the character of the icon, which screen readers skip.
+    expect(screen.root).toHaveAccessibleName(new RegExp(`^\\S ${accessibleText}$`));
+  },
+);

@@ -4,7 +4,9 @@ test.each([
   ['../etc/passwd', '.etcpasswd'],
   ['..%2F12.pdf', '.2F12.pdf'],
   ['12.svg+xml', '12.svg+xml'],
-])('turns the file name %s into %s', (name, saved) => expect(safeName(name)).toBe(saved));
+])('removes unsafe characters from a file name: "%s" becomes "%s"', (name, saved) =>
+  expect(safeName(name)).toBe(saved),
+);
 
 test.each([
   ['application/pdf; charset=binary', 'pdf'],

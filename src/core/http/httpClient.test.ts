@@ -97,9 +97,9 @@ const HTML_PAGE = '<!DOCTYPE html><title>Sign in to this network</title>';
 
 test.each([
   ['the maintenance settings are an HTML page', SETTINGS_REQUEST, HTML_PAGE, 0],
-  ['the maintenance settings are a text', SETTINGS_REQUEST, 'Busy', 0],
+  ['the maintenance settings are plain text', SETTINGS_REQUEST, 'Busy', 0],
   ['the response is an HTML page', 'POST /api/v3/a', HTML_PAGE, 1],
-])('rejects a change if %s', async (_, request, body, sentChanges) => {
+])('rejects a POST request if %s', async (_, request, body, sentChanges) => {
   backend.on(request, { body });
   await expect(HttpClient.post('/a')).rejects.toMatchObject({ message: WRONG });
   expect(backend.requests()).toHaveLength(sentChanges);
@@ -151,7 +151,7 @@ describe('after status 401', () => {
     expect(app.actions).toEqual([]);
   });
 
-  test('signs out if the request for the maintenance settings is rejected', async () => {
+  test('signs out if the request for the maintenance settings fails with status 401', async () => {
     backend.on(SETTINGS_REQUEST, { status: 401 });
     await expect(HttpClient.checkServerStatus()).rejects.toBe(SESSION_ENDED);
     expect(app.actions).toEqual(SIGN_OUT);

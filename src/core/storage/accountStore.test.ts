@@ -99,7 +99,7 @@ test('returns empty values for unknown users and missing settings', async () => 
   expect(await AccountStore.getUserLanguage()).toBe('nor');
 });
 
-test("rejects if the account can't be written to the device's storage", async () => {
+test("throws an error when the device's storage can't save the account", async () => {
   const write = jest.spyOn(mockDevice.storage, 'set').mockImplementation(() => {
     throw new Error('disk full');
   });

@@ -29,7 +29,7 @@ test('stores a token for each account, with the secrets in secure storage', asyn
   expect([...mockDevice.secureStorage.values()].join()).not.toContain('-2');
 });
 
-test('treats unreadable secrets as missing, and can replace them', async () => {
+test('treats unreadable tokens in the secure storage as missing until new ones are saved', async () => {
   await TokenStore.setUserToken(token(1));
   await AccountStore.setUserDetails({ id: 1 });
   for (const key of mockDevice.secureStorage.keys()) mockDevice.secureStorage.set(key, '{');
