@@ -44,7 +44,7 @@ export const findStatusCode = (id: number) =>
 export interface Attachment {
   id: number;
   name: string;
-  /** The key under which the file storage has the file. */
+  /** The key of the file in the file storage. */
   path: string;
   /** The file extension, such as "pdf". */
   type: string;

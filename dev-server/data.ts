@@ -119,7 +119,7 @@ export interface Data {
   tickets: Ticket[];
   issues: Issue[];
   chats: Chat[];
-  /** Files about problems with a booking. */
+  /** Reports about problems with a booking. `path` is the key of the report's file. */
   reports: { id: number; booking_id: number; path: string }[];
   payrolls: UntypedRecord[];
   checkins: UntypedRecord[];

@@ -1,5 +1,5 @@
-// Plays the partner agency in browser tests, and answers calls over its phone line. Metro bundles
-// this file for a page of its own.
+// Simulates the partner agency in browser tests: answers the calls to its phone line. Runs in a
+// separate page, for which Metro bundles this file.
 import { UA, WebSocketInterface } from 'jssip';
 import type { RTCSession } from 'jssip/lib/RTCSession';
 
@@ -37,7 +37,7 @@ export const partner = {
   reject: () => calls.pop()!.terminate({ status_code: 486 }),
   hasEnded: () => calls.at(-1)!.isEnded(),
 
-  /** Returns the audio energy that the partner has received since the start of the call. */
+  /** Returns the audio energy that the partner agency has received during the call. */
   getReceivedAudio: async () => {
     const stats = await calls.at(-1)!.connection.getStats();
     let energy = 0;

@@ -23,7 +23,6 @@ const waitForCustomerDashboard = async () => {
   await waitForDashboard(device.page);
   await device.page.getByRole('tab', { name: 'Emergency booking' }).waitFor();
 };
-/** Whether lists of this user are cached on the device. */
 const hasCachedLists = (userId: number) =>
   device.page.evaluate(
     (start) => Object.values(localStorage).some((text) => text.startsWith(start)),

@@ -37,7 +37,8 @@ test('opens a video meeting, and returns to the unchanged list when the call end
   await joinMeeting();
   // The app's own button "Cancel" disappears when the meeting has loaded.
   await button(page, 'Cancel').waitFor({ state: 'detached' });
-  // The frame ignores taps at first, so that a double tap doesn't press a button in the meeting.
+  // Wait until the meeting accepts taps. It ignores the first ones, so that a double tap doesn't
+  // press a button in it.
   const frame = page.locator('iframe');
   await waitUntil(() =>
     frame.evaluate((element) => getComputedStyle(element).pointerEvents !== 'none'),

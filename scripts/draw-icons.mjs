@@ -101,7 +101,7 @@ for (const file of globSync('editions/*.env')) {
   mkdirSync(folder, { recursive: true });
   const sign = writeLogo(edition, settings.APP_NAME);
   await saveImage(`${folder}/icon.png`, 1024, createIcon(drawSign(sign, colors), 0.62, primary));
-  // Android crops adaptive icons to their middle two thirds.
+  // Leave a wide margin: Android crops adaptive icons to their middle two thirds.
   await saveImage(`${folder}/adaptive-icon.png`, 1024, createIcon(drawSign(sign, colors), 0.44));
   await saveImage(`${folder}/splash.png`, 512, createIcon(drawSign(sign, colors), 1));
   // Android uses only the shape of a notification icon and ignores its colours.

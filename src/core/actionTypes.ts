@@ -284,7 +284,7 @@ const namesByModule = {
     'SOCKETIO_BOOKINGS_CANCELLED',
     'SOCKETIO_BOOKINGS_WITHDRAWN',
   ],
-  /** Questions to the agency. */
+  /** Questions that the user sends to the agency. */
   contacts: [
     'CONTACTS_SET_LOADING',
     'CONTACTS_SET_MESSAGE',

@@ -1,6 +1,6 @@
 import { get } from '@/i18n';
 
-/** "1 h 30 min" for 90 minutes. */
+/** Returns "1 h 30 min" for 90 minutes. */
 export const handleDuration = (minutes: number): string => {
   const hours = Math.trunc(minutes / 60);
   const rest = Math.round(minutes - 60 * hours);

@@ -36,7 +36,7 @@ export const infoPlist = ({ SIP_SOCKET_PATH }: NativeSettings, texts: Permission
   // White icons in the status bar while the app starts. Later, the app sets their colour itself.
   UIStatusBarStyle: 'UIStatusBarStyleLightContent',
   UIViewControllerBasedStatusBarAppearance: true,
-  // Lets calls over the partner's phone line continue while the phone is locked.
+  // Lets calls over the partner agency's phone line continue while the phone is locked.
   ...(SIP_SOCKET_PATH && { UIBackgroundModes: ['audio'] }),
 });
 

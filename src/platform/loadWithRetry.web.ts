@@ -6,9 +6,9 @@ const RETRY_DELAY_MS = 2000;
 async function hasNewRelease(): Promise<boolean> {
   const page = await (await fetch(window.location.pathname, { cache: 'no-cache' })).text();
   return [...document.scripts].some(({ defer, src }) => {
-    // File names end with a hash of the content. If the page names the same file with another hash,
-    // there is a new release. Other pages, such as the login of a public Wi-Fi, name none of our
-    // files.
+    // File names end with a hash of the content. There is a new release if the page names the same
+    // file with another hash. If it doesn't name the file at all, it isn't our page, but for
+    // example the login of a public Wi-Fi.
     const isInPage = (url: string) => page.includes(new URL(url).pathname);
     return defer && isInPage(src.replace(/[^-]+$/, '')) && !isInPage(src);
   });

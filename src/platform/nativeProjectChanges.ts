@@ -49,9 +49,9 @@ const keepNewLink = `\
   }`;
 
 /**
- * Opens each link only once. When Android restores an app that it had closed, it passes the link
- * that originally started the app: `forgetOldLink` removes it. `keepNewLink` stores a link that
- * arrives before the app listens for links.
+ * Opens each link only once: when Android restores a closed app, it passes the old link again,
+ * which `forgetOldLink` removes. `keepNewLink` stores a link that arrives before the app listens
+ * for links.
  */
 export const withSingleUseLinks = (config: ExpoConfig): ExpoConfig =>
   withMainActivity(config, (android) => {

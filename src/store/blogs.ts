@@ -61,7 +61,7 @@ const roleFilter = () =>
 const loadedItems = () => AppStore.getState().blogs.blogs.data?.items ?? [];
 
 export const BlogService = {
-  /** Loads the first page. With `page`, appends this page to the loaded items. */
+  /** Loads the first page of the news. With `page`, appends that page to the loaded news. */
   blogs: parsed(async ({ page = 0, again }: NewsOptions = {}): Promise<NewsList> => {
     const pages = again ? Math.ceil(loadedItems().length / PAGE_SIZE) || 1 : 1;
     const paging = `per_page=${pages * PAGE_SIZE}&page=${page > 0 ? page : 1}`;

@@ -11,7 +11,7 @@ test('goes to the next day when the user presses it, and shows entries that load
   const onPressEntry = jest.fn();
   const { rerender } = await render(<DayCalendar date="2026-06-10" events={{}} />);
   await fireEvent.press(screen.getByLabelText('11 June 2026'));
-  // Each day is a page of the horizontal ScrollView.
+  // The calendar scrolls to the next day: each day is a page of the horizontal ScrollView.
   const toPage = expect.objectContaining({ x: expect.any(Number) });
   expect(ScrollView.prototype.scrollTo).toHaveBeenCalledWith(toPage);
   const entry = entriesOn('2026-06-11').booking;

@@ -9,7 +9,9 @@ export function usePager(firstPage: number, firstWidth: number) {
     start: { x: firstPage * firstWidth, y: 0 },
   });
   const ref = useRef<ScrollViewInstance>(null);
-  /** The page of the last scroll event. Undefined after a change of the width. */
+  /**
+   * The page of the last scroll event. Reset when the width changes, to scroll to the page again.
+   */
   const reportedPage = useRef<number>(undefined);
 
   // React Native Web ignores `contentOffset`. Scroll in a layout effect, so that the first page

@@ -13,8 +13,8 @@ type CallContextValue = {
 const CallContext = createContext<CallContextValue | null>(null);
 
 /**
- * The state of a call in the content of a screen. No screen has one today: the call overlay keeps
- * its state in the store.
+ * The state of a call that is part of a screen's content. No screen contains a call today: the call
+ * overlay keeps its state in the store.
  */
 export const CallProvider = ({ children }: { children: ReactNode }) => {
   const [isOpen, setOpen] = useState(true);

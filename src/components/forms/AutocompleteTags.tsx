@@ -170,7 +170,7 @@ export function AutocompleteTags<Tag>({
 
   const leaveTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const leave = (event: BlurEvent) => {
-    // Ignore a move of the focus to a suggestion. `relatedTarget` only exists on the web.
+    // On the web, ignore the event if the focus has moved to a suggestion.
     const next = (event?.nativeEvent as { relatedTarget?: HostInstance | null })?.relatedTarget;
     if (next && suggestionList.current?.contains(next)) return;
     const end = () => {
@@ -281,8 +281,8 @@ export function AutocompleteTags<Tag>({
 export default AutocompleteTags;
 
 /**
- * The typed text. Event handlers need `latestText`: the return key first submits and then blurs the
- * field, without a render in between, and the second event must see that the text was cleared.
+ * The typed text: `text` for rendering, `latestText` for event handlers. The return key submits and
+ * blurs the field without a render in between, so `text` would be outdated in the second event.
  */
 function useTypedText() {
   const latestText = useRef('');

@@ -23,7 +23,7 @@ import { useExposeHandle } from '../basics/useExposeHandle';
 import { useShowAboveKeyboard } from './FormScrollView';
 import { useRequired } from './required';
 
-/** The estimated horizontal margins of the screen and the field around the text. */
+/** The estimated space beside the text, for the margins of the screen and of the field. */
 const OUTER_MARGINS = 90;
 
 export type FieldHandle = { focus(): void };

@@ -60,7 +60,7 @@ export const PartFailure = ({ onRetry }: Pick<LoadFailureProps, 'onRetry'>) => (
  */
 export function useLoadFailure(load: ActionType, showCached?: () => void): string | undefined {
   const failure = useStore(({ loads }) => loads.failed[load]);
-  // Ignore a failure from before the screen was opened: the screen is loading again.
+  // Ignore a load that failed before this screen was opened: the screen loads again.
   const [earlierFailure] = useState(failure);
   const hasFailed = failure !== undefined && failure !== earlierFailure;
   const showCachedRecords = useEffectEvent(() => showCached?.());

@@ -6,7 +6,7 @@ import { Text } from '../basics/Text';
 import { render } from '../testing/render';
 import { BottomSheet, type BottomSheetHandle } from './BottomSheet';
 
-// Use the Android version of the layer, which handles the back key.
+// Test with the Android version of `Layer`, which handles the back key.
 jest.mock('./Layer', () => jest.requireActual('./Layer.tsx'));
 
 beforeEach(() => jest.useFakeTimers());

@@ -30,8 +30,8 @@ export const Overlay = ({
       onBack={platform === 'web' ? undefined : onBack}
     >
       {visible && (
-        // Reset the context: an overlay covers the whole app, so Escape must close it whichever
-        // scene is in front.
+        // Reset the navigation context: an overlay covers the whole app, so Escape must close it
+        // whichever scene is in front.
         <NavigationContext value={undefined}>
           <EscapeKey onPress={onEscape} />
         </NavigationContext>

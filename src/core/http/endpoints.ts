@@ -47,7 +47,7 @@ export const ApiEndpoints = {
   trainings: '/core/trainings',
   maintenanceSettings: '/core/settings?filter[name]=maintenance-mode',
 
-  // Registration, without a session
+  // For the registration, which needs no session
   publicDepartments: '/core/departments-get-for-qm',
   publicCompanies: '/core/companies-get-for-qm',
   publicCreateCustomer: '/core/customer/create-from-qm',

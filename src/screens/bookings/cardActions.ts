@@ -107,7 +107,10 @@ const questionAbout = (booking: Booking, question: TextKey) =>
 export const confirmRejection = (booking: Booking, reject: () => void) =>
   askFirst(questionAbout(booking, 'CONFIRM_REJECT_BOOKING'), reject, { title: get('CONFIRM') });
 
-/** Reports that the customer never called or came. They have to pay then, so ask first. */
+/**
+ * Reports that the customer never called or came. Asks for confirmation first, because the customer
+ * then has to pay.
+ */
 export const reportNoShow = (booking: Booking) =>
   showMessage('warning', get('CUSTOMER_DID_NOT_CALL_CONFIRMATION_MESSAGE'), {
     bookingIds: [booking.id],

@@ -18,9 +18,7 @@ import { user as userModule } from '@/store/user';
 import { inRowsOfThree, menuFor, type DrawerMenuItem } from './drawerMenu';
 import { writeToSupport } from './writeToSupport';
 
-/**
- * The booking filter applies to these lists. For each route name, the action that reloads its list.
- */
+/** The actions that reload the lists to which the booking filter applies, by route name. */
 const filteredLists: Record<string, ActionType> = {
   historicbooking: 'BOOKING_GET_BOOKING_HISTORY',
   customerMyBooking: 'BOOKING_GET_MY_BOOKING',

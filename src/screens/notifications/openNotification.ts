@@ -62,7 +62,7 @@ function openIssue(id: unknown, open: ReturnType<typeof openFromHere>) {
   routeChange('_tabnotification');
 }
 
-/** Marks the notification as read and, without waiting for the response, opens what it is about. */
+/** Marks the notification as read, and opens its screen without waiting for the response. */
 export function handleRedirections(
   route: NotificationRoute | undefined,
   { id, data }: Notification,

@@ -19,7 +19,10 @@ type UploadedDocument = {
 
 type UploadForm = {
   staged: StagedDocument[];
-  /** The documents on the server before the last attempt to upload. */
+  /**
+   * The server's documents before the last upload. If its response was lost, newer documents count
+   * as uploaded.
+   */
   uploadedBefore?: UploadedDocument[];
 };
 

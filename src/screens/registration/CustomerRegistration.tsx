@@ -35,8 +35,7 @@ type Props = {
  * form.
  */
 export function CustomerRegistration({ token }: Props) {
-  // A link works only once. After the registration, this scene stays mounted with the link's token:
-  // show the first step again instead.
+  // A link works only once: after the registration, show the first step again.
   const [usedToken, setUsedToken] = useState<string>();
   const previousStep = useRef<() => void>(undefined);
   const back = () => (previousStep.current ?? leaveForm)();

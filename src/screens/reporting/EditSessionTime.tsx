@@ -37,7 +37,7 @@ type Props = {
   sessionTimeListener: Listener;
 };
 
-/** The time since the planned end, such as "1 tim 5 min". Empty for less than a minute. */
+/** The time since the planned end of the session: "1 tim 5 min", or "" for less than a minute. */
 const delayText = ({ due, duration }: Booking): string => {
   const delay = dayjs().diff(dayjs(due ?? null).add(duration ?? 0, 'minutes'), 'minutes');
   if (!(delay >= 1)) return '';

@@ -174,7 +174,7 @@ const styles = StyleSheet.create({
   // On Android, a list can't be scrolled outside of its parent: extend the parent to the height of
   // the open list of accounts.
   raised: { paddingBottom: LIST_HEIGHT, marginBottom: -LIST_HEIGHT, pointerEvents: 'box-none' },
-  // Hides the buttons below the open list, as its end could cover half of one.
+  // Hides the buttons under the open list: otherwise, it could cover only half of a button.
   covered: { opacity: 0, pointerEvents: 'none' },
   list: {
     position: 'absolute',

@@ -31,7 +31,10 @@ type Props = {
   ) => void;
 };
 
-/** One request for each target language. The server derives `is_express` from the deadline. */
+/**
+ * One request for each target language, without `is_express`: the server derives it from the
+ * deadline.
+ */
 const priceRequestsOf = (order: BookingOrder, userId?: number): PriceQuestion[] =>
   (order.toLanguages ?? []).map((language) => ({
     from_language_id: order.from_language_id,

@@ -56,7 +56,6 @@ function handleMessage(text: string) {
 
 type Page = {
   state: 'loading' | 'shown' | 'failed';
-  /** The web view shows an error page of the server, which has no Back button of its own. */
   isErrorPage?: boolean;
   /**
    * The user has followed a link to another site, which has no button that leads back to the app.

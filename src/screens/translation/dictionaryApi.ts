@@ -5,7 +5,7 @@ import { bodyOf, recordsIn } from '@/store/kit';
 export type Word = { id: Id; word: string };
 
 export type Translation = {
-  /** HTML from the dictionary service. */
+  /** The translation as HTML. */
   value?: string;
   source?: string;
   isFromExternalDb?: boolean;

@@ -51,7 +51,7 @@ export function openDictionary() {
   let latestRequest = 0;
   const startRequest = () => (latestRequest += 1);
 
-  /** Returns false if a newer request has started meanwhile. */
+  /** Loads the suggestions for a text. Returns false if a newer request has started meanwhile. */
   const findWords = async (text: string, request: number) => {
     const words = await DictionaryApi.getWords(text);
     if (request !== latestRequest) return false;

@@ -90,7 +90,7 @@ export const newTranslation = (): TranslationForm =>
     ],
   });
 
-/** The server can only count the words of some types of documents. */
+/** Whether the server can count the words of this document: it only supports some file types. */
 export const isCountable = ({ name }: { name?: string | null }) =>
   !!name && DOCUMENTS.includes(`.${name.split('.').at(-1)}`);
 

@@ -77,7 +77,7 @@ export function changesOfOffer(
   return equal(from, to) ? changes : { ...changes, booking_group: { from, to } };
 }
 
-/** Updates the changes in a notification: the booking may have been changed again since. */
+/** Updates the new values in a notification: the booking may have been changed again since. */
 export const withCurrentValues = (changes: Changes, current: Booking): Changes =>
   Object.fromEntries(
     Object.entries(changes).map(([key, change]) => [

@@ -206,8 +206,8 @@ export type NotificationType = { type: 'email' | 'fax' | 'sms'; recipient: strin
 type BookingStatusRecord = { code: string; name: string; id?: number; status_id?: number };
 
 /**
- * A booking as the server sends it. Times are local texts, "YYYY-MM-DD HH:mm:ss", and durations are
- * whole minutes.
+ * A booking as the server sends it. Times are strings in the agency's time zone, "YYYY-MM-DD
+ * HH:mm:ss", and durations are whole minutes.
  */
 export type Booking = {
   id: number;
@@ -259,7 +259,7 @@ export type Booking = {
   countries_required: Flag;
 
   customer_id: number;
-  /** Some responses contain an array: use `bookingCustomer` to read it. */
+  /** In some responses, this is an array: read it with `bookingCustomer`. */
   customer: Customer | Customer[];
   customer_type: { id: number; name: string };
   municipality_name: string;

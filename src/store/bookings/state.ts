@@ -97,7 +97,7 @@ type OptionalFields = {
 const unreadFields = {
   /** A single booking. The details screen uses `bookingDetails` instead. */
   booking: null as Booking | null,
-  /** Calendar entries. The calendar screens read them from the module `calendar` instead. */
+  /** Calendar entries. The calendar screens use those of the module `calendar`. */
   calendarEvents: {} as Record<string, never>,
   calendarNativeEvents: [] as unknown[],
   myBookingFilter: null as Record<string, any> | null,

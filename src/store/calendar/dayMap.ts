@@ -22,7 +22,10 @@ export type Lists = {
 
 const { booking, historic, unavilableTime, avilableTime } = CalendarEventType;
 
-/** Splits a period into one entry for each day. `date` contains the hours of this day. */
+/**
+ * Splits a period into one entry for each day. The entry's `date` is the day with the hours, such
+ * as "2026-03-31 08:00:00-12:00:00".
+ */
 const entriesOf = (record: CalendarItem['event'], eventType: EventType): Entry[] => {
   const isAvailable = eventType === avilableTime;
   const from: string | null = isAvailable ? record.available_from : record.unavailable_from;

@@ -22,7 +22,7 @@ type Versions = {
   seen?: Values[];
   /** Whether other people can also change the record. */
   isShared?: boolean;
-  /** The server accepts the record only once. */
+  /** Whether the record can't be changed any more once the server has saved it. */
   isFinal?: boolean;
 };
 

@@ -35,7 +35,7 @@ const unflatten = (flat: Values, shape: unknown, path = ''): unknown => {
 };
 
 type WholeRecord<Sent extends object> = {
-  /** Identifies the record in each attempt, such as ["notification preferences"]. */
+  /** Identifies the record, such as ["notification preferences"], in each attempt to save it. */
   key: readonly unknown[];
   desired: Sent;
   /** The record as the form showed it, in the same shape as `desired`. */
@@ -64,7 +64,8 @@ export const mergeAndSend = <Sent extends object>({
     desired: { ...removed, ...flatten(desired) },
     base: flatBase,
     async fetchCurrent() {
-      // Retry: without the current record, changes from other devices would be overwritten.
+      // Retry a failed load: without the current record, changes from other devices would be
+      // overwritten.
       const record = await retryRead(fetchCurrent);
       return { ...flatten(record), record };
     },

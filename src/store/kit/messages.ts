@@ -36,7 +36,7 @@ export type DelayedOptions = Options & {
 /** How many milliseconds a message waits if it opens after a change of scenes. */
 export const LATER = 1000;
 
-/** Opens a message later, unless another user has signed in meanwhile. */
+/** Opens a message after `wait` ms, unless another user has signed in meanwhile. */
 export const showMessageDelayed = (
   outcome: Outcome,
   label: string,

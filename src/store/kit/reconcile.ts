@@ -92,7 +92,9 @@ const hasArrived = (
   current: Current<Values>,
 ) => isConfirmed || (versionBefore !== undefined && !equal(versionBefore, versionOf(current)));
 
-/** Replaces `WRITE_ONLY` by the value that the server must have, if the app knows it. */
+/**
+ * Fills in the fields that the server doesn't return (`WRITE_ONLY`), if the app knows their values.
+ */
 const fillWriteOnly = (change: AnyChange, current: Current<Values>): Values => {
   const { seen, lastAttempt } = memoryOf(change);
   const valueOf = (field: string) => {
@@ -158,8 +160,8 @@ function* prepare(change: AnyChange) {
     const isCurrentNeeded = isRetry || (!!describeConflict && !isFinal);
     if (!fetched.ok && isCurrentNeeded) throw fetched.failure;
     current = (fetched.ok && fetched.data) || undefined;
-    // If the record can't be fetched, assume with `isFinal` that the server has none: the form of
-    // such a change only opens as long as there is no record.
+    // With `isFinal`, a failed fetch doesn't matter: the form of such a change only opens while the
+    // server has no record.
     versionBefore = fetched.ok || isFinal ? versionOf(current) : undefined;
   }
   const pending = findPending(change, current);

@@ -11,7 +11,7 @@ const unconfirmedKeys = new Set<string>();
  */
 export function* sendOrVerify<Data>(
   send: () => Promise<Data>,
-  /** Returns the result (or true) if the request has taken effect, otherwise false or undefined. */
+  /** Checks whether the request has taken effect. Returns its result, or true if it has none. */
   verify: () => Promise<Data | false | undefined>,
   /**
    * Identifies the request with all its values. Needed if `verify` could find an older, equal

@@ -196,7 +196,7 @@ export function createLazyStore<State>(
   return {
     store: store as unknown as Store<State, Action>,
     join,
-    /** True until `join` has added the sagas. */
+    /** Whether the sagas are still missing: `join` adds them. */
     isWaiting: () => passToSagas === enqueue,
   };
 }

@@ -100,8 +100,8 @@ export const showFailure = (failure: unknown, booking?: Booking) => {
   showMessage('warning', label, {
     bookingIds: booking && [booking.id],
     renderButtons: modalButtons(...(canCallAgain ? [callAgainButton] : []), okButton),
-    // Don't leave this to the buttons: the message also closes without a tap, for example if an
-    // interpreter accepts after all.
+    // Close the overlay here, not only in the buttons: the message also closes without a tap, for
+    // example if an interpreter accepts after all.
     onClosed: closeOverlay,
   });
 };

@@ -141,7 +141,8 @@ test.each(
   async (second, fault) => {
     const { id } = await order();
     passSeconds(second);
-    // Let the running requests end before the interpreter accepts.
+    // Let the running requests end first: the fault must affect a request that is sent after the
+    // interpreter has accepted.
     await sleep(100);
     const release = faults[fault](new RegExp(`GET .*/bookings/${id}\\?`), id);
     session.server.advance(id, 'assigned', 201);

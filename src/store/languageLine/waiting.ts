@@ -62,8 +62,8 @@ function* endWait(booking: Booking, isCancelledHere = false) {
 }
 
 /**
- * Counts down the time until the partner is called, also while the app is in the background. Shows
- * it in the call overlay, unless that shows another order.
+ * Counts down the time until the partner agency is called, also while the app is in the background.
+ * Shows it in the call overlay, unless that shows another order.
  */
 function* countDown(booking: Booking): Saga<true> {
   const ticks = eventChannel<true>(

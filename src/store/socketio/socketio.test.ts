@@ -30,7 +30,9 @@ afterEach(() => {
   alert.mockClear();
 });
 
-/** The actions that other modules receive after an event. */
+/**
+ * Passes a realtime event to the app, and returns the actions that it dispatches for other modules.
+ */
 const actionsAfter = async (user: number, name: string, data: object = {}) => {
   await session.signIn(user);
   const before = session.store.types().length;

@@ -8,8 +8,8 @@ const TIMEOUT_MS = 30_000;
 const FAST_POLLING_MS = 200;
 
 /**
- * Each check uses up at most 20 ms of the timeout, so that a stalled process doesn't cause a
- * timeout.
+ * Count at most 20 ms per check towards the timeout, so that a test doesn't fail because its
+ * process has stalled.
  */
 const MAX_STEP_MS = 20;
 

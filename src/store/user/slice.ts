@@ -100,8 +100,8 @@ type Callback<Value = void> = (value: Value) => void;
 /** `shown` is the profile that the form was filled from. */
 type FormBase = { shown?: ShownProfile | null };
 
-/** `templates` has an entry for each type of notification. */
 type Sounds = FormBase & {
+  /** By the name of the notification template, such as "potential_booking". */
   templates?: Record<string, { template_id?: Id }>;
   onFinish?: Callback;
   [field: string]: unknown;

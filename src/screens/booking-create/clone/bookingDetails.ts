@@ -99,7 +99,7 @@ export const detailsOf = (
 };
 
 /**
- * In minutes. Copies of longer bookings also contain the duration: the start and end time don't say
+ * In minutes. If a booking takes longer, also copy its duration: the start and end time don't say
  * whether the end is on another day.
  */
 const HALF_DAY = 12 * 60;

@@ -144,7 +144,8 @@ export const answersOf = (
 };
 
 /**
- * Orders a phone call instead of the meeting, or as a fallback, if the customer has agreed to that.
+ * Returns the type of the order. If the customer has agreed to a phone call, it replaces the
+ * meeting or is the fallback.
  */
 export const resolveBookingType = (
   { answers }: Pick<OrderFields, 'answers'>,

@@ -58,8 +58,8 @@ export const buildChange = <Fields extends OrderFields>(
     return withTrimmedTexts(Object.fromEntries(groups));
   };
 
-  // `base` contains what the user saw before they edited a topic. A restored draft can be older
-  // than `booking`, which may already contain changes by others.
+  // For edited topics, `base` contains the values with which the form was opened. `booking` can be
+  // newer than a restored draft, and contain changes by others.
   const edits = form.changes();
   const seen = groupByTopic(form.original());
   const editedTopics = topics.filter((topic) => topic.fields.some((field) => field in edits));

@@ -102,7 +102,10 @@ export const missingSharedFields = (booking: Booking, fields: OrderFields) => [
 export const clearable = (text: string | undefined, saved: unknown) =>
   text || (saved ? '' : undefined);
 
-/** The form only shows some of the recipients: if they were edited, keeps the others. */
+/**
+ * Returns the recipients of the confirmation. The form only shows those of one type: keep the
+ * others.
+ */
 const notificationTypesOf = ({ notification_types }: Booking, fields: OrderFields) => {
   const saved = (notification_types ?? []).filter(({ recipient }) => recipient);
   const { selectedNotificationType: _type, ...savedFields } = recipientFieldsOf(saved);

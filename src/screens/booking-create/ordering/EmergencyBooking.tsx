@@ -51,8 +51,7 @@ export function EmergencyBooking({ form, submit }: Props) {
 
 const [first, second, third] = BOOKING_DURATIONS;
 
-/** The initial duration on tablets, in minutes. */
-export const DEFAULT_DURATION = third.value;
+export const INITIAL_MINUTES_ON_TABLETS = third.value;
 
 /** Turns "45 min" into "45m", and "2 hrs" into "2hrs". */
 const shortLabel = ({ label }: Duration) => label.replace('min', 'm').replaceAll(' ', '');

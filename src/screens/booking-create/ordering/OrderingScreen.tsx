@@ -10,7 +10,11 @@ import { translators } from '@/store/translators';
 import { user } from '@/store/user';
 import { OrderSpinner } from '../parts/OrderSpinner';
 import { AdvanceBookingTypeSelector } from './AdvanceBookingTypeSelector';
-import { DEFAULT_DURATION, EmergencyBooking, EmergencyBookingTablets } from './EmergencyBooking';
+import {
+  EmergencyBooking,
+  EmergencyBookingTablets,
+  INITIAL_MINUTES_ON_TABLETS,
+} from './EmergencyBooking';
 import { copiedPreferences } from './interpreterPreferences';
 import type { Prefills } from './newOrder';
 import { NormalBooking } from './NormalBooking';
@@ -50,7 +54,7 @@ function Immediate({ isOnTablet }: { isOnTablet: boolean }) {
   const order = useOrder({
     subject: 'immediate order',
     kind: 'immediate',
-    defaults: isOnTablet ? { duration: DEFAULT_DURATION } : undefined,
+    defaults: isOnTablet ? { duration: INITIAL_MINUTES_ON_TABLETS } : undefined,
   });
   return isOnTablet ? <EmergencyBookingTablets {...order} /> : <EmergencyBooking {...order} />;
 }

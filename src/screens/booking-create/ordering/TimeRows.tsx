@@ -40,8 +40,8 @@ const useClock = (form: NewOrderForm) => {
  */
 const changeTimes = (form: NewOrderForm, times: { startTime?: string; duration: number }) => {
   const { startTime, duration, time_slots } = form.get();
-  // The customer sees the day next to the time, so both count as chosen. Include the current
-  // `startTime`: while the question below is open, the default start changes with the clock.
+  // Also keep the day and the start that the customer sees: as default values, they would change
+  // with the clock, even while the question below is open.
   const changes = { startTime, ...times, isTimeChosen: true, isDayChosen: true };
   if (times.duration === duration || !time_slots.length) return form.set(changes);
   askFirst(

@@ -125,8 +125,8 @@ export const createOrderForm = (fields: NewOrderFields): NewOrderForm =>
   createForm(fields, { missingIn });
 
 /**
- * Returns the changed fields. The form keeps one duration for normal bookings and one for
- * emergencies.
+ * Switches between a normal booking and an emergency, each with its own duration. Returns the
+ * changed fields.
  */
 export const withClassification = (
   classification: NewOrderFields['classification'],

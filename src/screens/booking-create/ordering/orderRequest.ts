@@ -57,8 +57,8 @@ export const toOrderRequest = (fields: NewOrderFields): BookingOrder => {
     is_immediate: isNow,
     gender: requiredGender(genders),
     translator_levels: levelIds,
-    // Immediate orders can't request interpreters, but the form keeps those that were selected
-    // while the order was a planned one.
+    // Immediate orders can't request specific interpreters, but the form keeps those that were
+    // selected while the order was a planned one.
     specific_translators: isNow ? [] : idsOf(fields.specificTranslators),
     ...(fields.kind !== 'immediate' && {
       ...advancedFields(fields),

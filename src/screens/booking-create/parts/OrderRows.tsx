@@ -79,7 +79,7 @@ export const PreferencesRow = ({ form, title = 'INTERPRETER', preferences }: Pre
 
 type DateProps = Props &
   Partial<Parameters<typeof DayRow>[0]> & {
-    /** The name of the field in the message that it is locked. */
+    /** The name of the field in the warning that it can't be changed any more. */
     lockedAs?: string;
   };
 

@@ -75,8 +75,8 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
   const showThanks = useEffectEvent(() => {
     if (!isOrdered || selected !== listedBooking) return;
     setShowSuccessSheet(false);
-    // Store `detailsId` now, while it is the id of the ordered message. It changes if the details
-    // of the cancelled booking are open below this sheet, because they reload.
+    // Keep the id of the ordered message: if the details of the cancelled booking are open below
+    // this sheet, they reload and replace `detailsId`.
     goTo(CancelStep.thanks, { messageId: detailsId });
   });
   useEffect(() => showThanks(), [isOrdered]);

@@ -33,7 +33,7 @@ type Props = {
   listedBooking: Booking;
   booking: Booking;
   onPressBack: () => void;
-  /** Called when the last field gets the focus: the keyboard could cover it. */
+  /** Called when the last field gets the focus, to scroll it above the keyboard. */
   onTypeLast: () => void;
 };
 

@@ -1,2 +1,3 @@
-// On the web, `lazyParts.web.ts` loads this form when a customer cancels a booking.
+// For native apps. On the web, `lazyParts.web.ts` lazy-loads the form when a customer cancels a
+// booking.
 export { ConveyCancelForm } from './ConveyCancelForm';

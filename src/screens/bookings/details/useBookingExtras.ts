@@ -96,8 +96,8 @@ function extraRequests(booking: Booking): ExtraRequest[] {
 const RENDER_DELAY_MS = 300;
 
 /**
- * Loads data that the booking itself doesn't contain, such as its price. Reloads this data when the
- * booking changes, and when `opened` is a new record, for example after a report.
+ * Loads data that the booking itself doesn't contain, such as its price. Reloads it when the
+ * booking changes, and when the screen gets a new record (`opened`), for example after a report.
  */
 export function useBookingExtras(booking: Booking, opened: Booking): Extras {
   const [extras, setExtras] = useState({ ...emptyExtras, isLoading: true });

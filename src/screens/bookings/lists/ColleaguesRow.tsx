@@ -40,7 +40,7 @@ export function ColleaguesRow({ chosen, onChoose }: Props) {
     <>
       <Row
         title={get('SELECT_USERS')}
-        // Without a choice, the list shows the bookings of all colleagues.
+        // If no colleagues are selected, the list shows the bookings of all of them.
         value={summarize(chosen.map(({ label }) => label)) ?? get('ALL')}
         onPress={open}
       />

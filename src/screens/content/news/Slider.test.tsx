@@ -44,7 +44,7 @@ test("shows the first series that the user hasn't hidden, and begins with its fi
   await press(get('LEARN_MORE'));
   expect(app.scenes.pop()).toEqual({ key: 'browser', params: { url: 'https://news.example/2' } });
 
-  // Slides that were hidden on another device stay until the user closes them.
+  // If the user hides the slides on another device, the open ones stay until they are closed.
   const { userDetails } = session.store.getState().user;
   await act(() =>
     session.store.dispatch({

@@ -19,7 +19,7 @@ test('zooms with two fingers, and scrolls with one without pressing a bar', asyn
   const [first, second, third] = places();
   await touch('responderGrant', 140, 160);
   await touch('responderMove', 130, 170);
-  // The point in the middle between the fingers stays in place.
+  // Zooming keeps the point in the middle between the two fingers in place.
   expect(places()).toEqual([2 * first - second, second, 2 * third - second]);
 
   await touch('responderMove', 150);

@@ -16,7 +16,7 @@ type Props = {
   payroll: Payroll;
   isOpen: boolean;
   onPress: () => void;
-  /** Shown at the end of the open row. */
+  /** Shown below the details when the row is open. */
   children: ReactNode;
 };
 

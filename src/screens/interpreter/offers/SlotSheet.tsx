@@ -79,8 +79,8 @@ function SlotChoice({ title, onClose, booking, isSelectable, onAccept }: ChoiceP
 
   const accept = () => {
     if (!selectedSlot) return setWasTried(true);
-    // Update only the times, which the sheet shows. For everything else, accept the offer as the
-    // interpreter saw it, so that later changes by the customer are noticed.
+    // Accept the current times, but otherwise the offer as it was when the sheet opened: if the
+    // customer has changed it since, `acceptOffer` asks again.
     const { due, due_date, due_time, end_time, duration } = booking;
     const currentTimes = { due, due_date, due_time, end_time, duration };
     onAccept(selectedSlot, { ...booking, ...seenBooking, ...currentTimes });

@@ -43,7 +43,7 @@ const askToAccept = (sessions: string[], question: string, onConfirmed: () => vo
 export const confirmAcceptance = (offer: Booking, onConfirmed: () => void) =>
   askToAccept(offerTexts(offer), get('ACCEPT_BOOKING_CONFIRMATION'), onConfirmed);
 
-/** Accepts an offer on the dashboard, without a check for conflicts. */
+/** Accepts an offer on the dashboard. The server rejects it if it overlaps with another job. */
 export const acceptFromDashboard = (booking: Booking) => {
   logAction('Accept Booking', booking);
   AppStore.dispatch(acceptBooking(booking));
@@ -78,8 +78,8 @@ const jobsInConflict = (booking: Booking) => {
 };
 
 /**
- * Accepts the offer at the chosen time. Calls `acceptOwnTime` instead if that is the booking's own
- * time.
+ * Accepts the offer at the chosen time. If the booking already has this time, calls `acceptOwnTime`
+ * instead.
  */
 export function acceptSlot(
   slot: OfferedSlot,

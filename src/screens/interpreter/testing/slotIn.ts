@@ -1,7 +1,7 @@
 import { dayjs } from '@/core/dates';
 import type { OfferedSlot } from '@/store/bookings/slots';
 
-/** An offered time that begins in so many minutes, and takes one hour. */
+/** Returns a time slot that begins in this many minutes, and takes one hour. */
 export const slotIn = (minutes: number, changes: Partial<OfferedSlot> = {}): OfferedSlot => {
   const start = dayjs().add(minutes, 'minutes');
   const time = 'HH:mm:00';

@@ -98,8 +98,8 @@ function* acceptOffer(offer: Acceptance) {
 }
 
 /**
- * Withdraws the interpreter from the jobs that they agreed to give up, as far as the server hasn't
- * done so (`remaining`). Returns the jobs that no longer conflict: the interpreter keeps them.
+ * Cancels the jobs in `remaining`: the interpreter agreed to give them up, but the server hasn't
+ * cancelled them. Returns the other jobs that the interpreter keeps, as they no longer conflict.
  */
 function* withdrawFromJobs(agreed: SeenBooking[], remaining: Booking[]) {
   const kept: SeenBooking[] = [];

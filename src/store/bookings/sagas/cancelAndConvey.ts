@@ -116,12 +116,12 @@ const showCancellationError = (failure: unknown) => {
   if (!isTooLate(message)) return showAlert(title ?? message, label ?? '');
   showAlert('', message, [
     { text: get('CALL_NOW'), onPress: callUs },
-    // The Escape key chooses the button with this style.
+    // The style "cancel" lets the Escape key choose this button.
     { text: get('OK'), style: 'cancel' },
   ]);
 };
 
-/** Also says that the meeting is cancelled: only the order of the message has failed. */
+/** Says that the meeting is cancelled, but that the message may not have been ordered. */
 const showOrderError = (failure: unknown) =>
   showAlert(get('BOOKING_CANCELLED'), `${get('MESSAGE_UNCONFIRMED')}\n\n${errorDetails(failure)}`);
 
@@ -174,7 +174,7 @@ export const cancelAndConveySagas = [
   ),
 
   ...ignoreErrors({
-    /** Dispatched when the user has signed in or changed the tenant. */
+    /** This action is dispatched after each sign-in and each change of the tenant. */
     *SOCKETIO_INIT() {
       const booking = unfinished.get(tenantKey());
       if (!booking) return;

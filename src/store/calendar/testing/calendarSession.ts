@@ -8,7 +8,7 @@ import type { Booking } from '../../bookings/records';
 import { setUpSession, until } from '../../testing/session';
 import { calendar as calendarModule } from '..';
 
-// Without the sagas of bookings, the lists only contain the tests' bookings.
+// Leave out the booking sagas: they would load the server's bookings into the lists.
 export const session = setUpSession({ modules: [calendarModule, { ...bookings, sagas: [] }] });
 export const cache = new BookingCache();
 export const state = () => session.store.getState().calendar;
