@@ -30,8 +30,6 @@ const isStored = async (available: boolean, availableUntil: string | null) => {
   const stored = (await profiles.user()).user.translator_data;
   if (!available || !stored?.available) return available === !!stored?.available;
   // Compare the end of the availability as well: another device may have set a different one.
-  // @@ editions/settings.test.ts:
-  // Settings that are only required while their feature is switched on
   const difference = dayjs(stored.available_until ?? null).diff(availableUntil);
   return Math.abs(difference) < 2 * MINUTE_MS;
 };
