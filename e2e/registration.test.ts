@@ -96,7 +96,8 @@ test('registers an interpreter, who gets an offer and a payslip', async () => {
   const { month, gross_salary } = server.data.payrolls.find(({ user_id }) => user_id === leyla.id)!;
   const salary = `${gross_salary}.00 kr`;
   await page.getByText(salary).first().waitFor();
-  // The booking is in four days, and may be in the next month, which the list shows collapsed.
+  // Expand the month of the booking: it is in four days, and the list shows the next month
+  // collapsed.
   const monthRow = page.getByRole('button', { name: `Preliminary, ${salary}` });
   if ((await monthRow.getAttribute('aria-expanded')) === 'false') await monthRow.click();
   const [payslip] = await Promise.all([

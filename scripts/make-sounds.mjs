@@ -19,7 +19,7 @@ const melody = (timbre, pitches, gap, fade) =>
 /** `at` and `fade` are in seconds. With `to`, the pitch slides from `pitch` to `to`. */
 const sounds = {
   plop: [{ pitch: 320, to: 980, at: 0, fade: 0.035, timbre: pure }],
-  // Twice, so that users notice it when the phone is in a pocket.
+  // Repeat the melody, so that users notice it when the phone is in a pocket.
   emergency_booking: [0, 0.55].flatMap((start) =>
     [659, 880, 1109].map((pitch, index) => ({
       pitch,

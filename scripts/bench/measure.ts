@@ -66,7 +66,7 @@ function recordTime(selectors: string[]) {
   requestAnimationFrame(checkNextElement);
 }
 
-/** Milliseconds until the element of the visit is visible. */
+/** Opens the page, and returns the milliseconds until the element `visit.selector` is visible. */
 async function measure(browser: Browser, visit: Visit, isSlow: boolean): Promise<number> {
   const context = await openContext(browser, visit);
   if (visit.isCached) {

@@ -113,7 +113,9 @@ await report(
   true,
 );
 
-/** Visits of one component with many rows and with ten. */
+/**
+ * Two pages with the same component, one with many rows and one with ten, to compare their speed.
+ */
 const manyAndTen = (
   name: string,
   selector: string,

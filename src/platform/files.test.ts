@@ -5,7 +5,7 @@ import * as files from './files';
 import { IDLE_TIMEOUT_MS } from './idleTimeout';
 import { mockDevice } from './testing/mockDevice';
 
-/** The server stores the files that are uploaded, and returns them. */
+/** The uploaded files, by name. The server of this test returns them for downloads. */
 const stored = new Map<string, Buffer>();
 let server: Server;
 let serverUrl: string;

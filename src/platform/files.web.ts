@@ -103,7 +103,7 @@ export async function putFile(
   });
 }
 
-/** Without a charset, browsers read text files as windows-1252. */
+/** Finds the charset of a text file: without it, browsers read every text as windows-1252. */
 async function charsetOf(text: Blob): Promise<string> {
   try {
     new TextDecoder('utf-8', { fatal: true }).decode(await text.arrayBuffer());

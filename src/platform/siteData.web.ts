@@ -1,2 +1,2 @@
-/** Returns nothing, as browsers don't let the app delete the data of other websites. */
+/** Returns no page: browsers don't let the app delete the data of other websites. */
 export const clearSiteDataPage = (_site: string) => undefined;

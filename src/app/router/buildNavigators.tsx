@@ -22,8 +22,8 @@ type Frame = {
 const stackOptions: StackNavigationOptions = { headerShown: false };
 
 /**
- * On iOS, a swipe from the edge leads back to the login screen. Disable it for signed-in users, who
- * open these scenes by a link or to add an account: they couldn't leave the login screen.
+ * Signed-in users open these scenes by a link, or to add an account. Disable the swipe back of iOS
+ * for them: it would lead to the login screen, which they couldn't leave.
  */
 const signedOutStackOptions = (): StackNavigationOptions =>
   AppStore.getState().user.isSignedIn ? { ...stackOptions, gestureEnabled: false } : stackOptions;

@@ -29,7 +29,8 @@ export const idsIn = (params: object = {}) =>
   Object.values(params).flatMap((value) => value?.id ?? []);
 
 /**
- * Opens the last scene of `path`, which begins in a container that is already open, such as a tab.
+ * Opens the last scene of `path`. The path starts in a container that is already open, such as a
+ * tab.
  */
 export function openRoute(
   { scene: container, state }: OpenContainer,

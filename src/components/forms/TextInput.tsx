@@ -133,7 +133,7 @@ export const TextInput = ({
   return (
     <Pressable
       onPress={onPress}
-      // As a button, the control is a single element for screen readers and the Tab key.
+      // A field that opens a picker is a single button for screen readers and the Tab key.
       accessible={isButton}
       tabIndex={isButton ? 0 : -1}
       role={isButton ? 'button' : undefined}

@@ -25,8 +25,8 @@ const isSameStreet = ({ address, city }: KnownAddress, text: string) =>
   !!address && !!city && text.startsWith(address.replace(/\d+( ?\D)?$/, ''));
 
 /**
- * For forms without a city field. Returns a function that gets a reported location and the previous
- * address, and returns the city. The city is empty if the user has typed an unknown street.
+ * For forms without a city field. Returns a function that finds the city of an entered location.
+ * The city is empty if the user has typed an unknown street.
  */
 export const useImpliedCity = (initial: KnownAddress) => {
   const [saved] = useState(initial);

@@ -148,7 +148,9 @@ export const confirmConveyingFailed = (askWhyNotConveyed: () => void) =>
     { text: get('YES'), onPress: askWhyNotConveyed },
   ]);
 
-/** Some texts are translated and submitted in Scribonyx, a web app. */
+/**
+ * Opens the form to submit a translation, or the web app Scribonyx if the text is translated there.
+ */
 export function submitTranslation(booking: Booking) {
   if (!booking.text_translation?.is_scribonyx) {
     logAction('Open Submit File', booking);

@@ -51,7 +51,10 @@ export function JitsiMeetComponent({
         onEnded={close}
         onFailed={fail}
       />
-      {/* The meeting has its own button to leave, but only after it has loaded. */}
+      {/*
+       * Show a Cancel button until the meeting has loaded: only then does it show its own button to
+       * leave.
+       */}
       {!isJoined && (
         <View style={styles.waiting}>
           <ActivityIndicator color={theme.colors.white} aria-label={get('LOADING')} />

@@ -99,8 +99,8 @@ export function NotificationSoundsSetting() {
     sounds.find(({ file }) => file === entryOf(name)?.android_sound_file) ??
     pushes[name].defaultSound;
   const selectedSound = (name: PushName) => chosen[name] ?? savedSound(name);
-  // The server stores a sound in its entry for this notification. Without such an entry, the sound
-  // can't be saved.
+  // The server stores a sound in the user's settings for this notification. Without such settings,
+  // the sound can't be saved.
   const savableNames = pushNames.filter(entryOf);
   const canSave = savableNames.length > 0 && !isSending;
 

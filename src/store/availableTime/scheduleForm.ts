@@ -21,7 +21,7 @@ export type Week = Record<DayName, Day>;
 
 export type ScheduleForm = { translatorSchedule: Week; start_date: string; end_date: string };
 
-/** A schedule as it is sent. It only contains the days that have hours. */
+/** A schedule in the format of the server, which only contains the days that have hours. */
 export type ScheduleBody = Omit<ScheduleForm, 'translatorSchedule'> & {
   translatorSchedule: Partial<Week>;
 };
@@ -62,8 +62,7 @@ export const scheduleBody = ({ translatorSchedule, ...period }: ScheduleForm): S
   translatorSchedule: Object.fromEntries(
     Object.entries(translatorSchedule)
       .filter(([, { active, day_schedule }]) => active && day_schedule.length > 0)
-      // Remove the seconds of saved times here, too: `fillForm` only does so on ticked days, and
-      // the user may have ticked more days since.
+      // The saved times of days that the user has ticked in the form still contain seconds.
       .map(([name, day]) => [name, { ...day, day_schedule: day.day_schedule.map(removeSeconds) }]),
   ),
 });

@@ -97,7 +97,6 @@ export type CheckedSlot = TimeSlot & {
    * "translator_unavailable_time" and others.
    */
   reason?: string | null;
-  /** The id of the conflicting booking. */
   conflict_booking?: number | null;
 };
 

@@ -48,8 +48,8 @@ const otherInterruptibleScenes: (string | undefined)[] = [
 export const isReadingBookings = () => bookingLists.includes(Router.currentScene());
 
 /**
- * Waits until the user is neither filling in a form, nor in a meeting, nor waiting for an
- * interpreter. Doesn't wait in `scene`, from which the user has started the action.
+ * Waits while the user fills in a form, is in a meeting or waits for an interpreter. Doesn't wait
+ * if `scene` is open, the screen on which the user started the action.
  */
 export function* waitUntilInterruptible(scene?: string) {
   const interruptibleScenes = [scene, ...bookingLists, ...otherInterruptibleScenes];

@@ -120,7 +120,8 @@ test('reports a lost connection within a minute when the server stops answering'
 test('reports a lost connection as soon as a sleeping phone wakes up', async () => {
   await connect();
   await passSeconds(25, () => connections[0].send('pong'));
-  // In a hidden tab, timers run only once a minute: this doesn't count as a sleep.
+  // Browsers delay the timers of a hidden tab by up to a minute. Such a delay doesn't mean that the
+  // device has slept.
   jest.setSystemTime(Date.now() + 45_000);
   await passSeconds(20, () => connections[0].send('pong'));
   expect(onEnd).not.toHaveBeenCalled();

@@ -38,7 +38,7 @@ export const hasPreferences = (preferences?: Preferences): preferences is Prefer
   return Object.keys(preferences?.[field] ?? {}).length > 0;
 };
 
-/** ZEBAPP has no preferences about single interpreters. */
+/** ZEBAPP has no preferences for single types of notifications, only for all of them. */
 export const shownPreferences = (response?: Preferences | null): Preferences => {
   if (Config.ENV !== 'ZEBAPP') return response ?? {};
   const { specific_templates: _, ...shown } = response ?? {};

@@ -205,7 +205,7 @@ export type Ticket = {
   created_at?: string | null;
   requester: TicketComment['author'];
   unread_reply?: number | null;
-  /** Newest first. */
+  /** The newest comment comes first. */
   comments?: TicketComment[] | null;
   /** The deadline for a reply. Null if no reply is expected. */
   deadline_date?: string | null;

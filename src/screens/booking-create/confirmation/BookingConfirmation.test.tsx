@@ -164,7 +164,7 @@ test('requires the additional fields of the customer’s contract', async () => 
   await create();
   expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(2);
   await type('Klass', '7C');
-  // Submit while the reference is typed text that hasn't become a tag yet.
+  // Don't press Enter after the reference: the form must also send text that isn't a tag yet.
   await type(get('REFERENCE'), '4B');
   await create();
   await expectSuccess();

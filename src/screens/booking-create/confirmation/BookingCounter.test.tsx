@@ -70,7 +70,10 @@ test.each([
 
 const notifyWithoutBooking = () => act(() => EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {}));
 
-/** When the interpreter accepts, and which event tells the app to request the booking. */
+/**
+ * The times at which the interpreter can accept. `notify` sends the realtime event after which the
+ * app loads the booking.
+ */
 const moments = {
   'before the screen opens': { secondsLeft: 600, isOpen: false },
   'during the countdown': { secondsLeft: 600, isOpen: true, notify: notifyAccepted },

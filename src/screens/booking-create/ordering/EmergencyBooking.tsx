@@ -104,7 +104,10 @@ export function EmergencyBookingTablets({
   );
 }
 
-/** The last chip shows a longer duration if the user has selected one from the list. */
+/**
+ * Offers the three shortest durations. A longer one that was selected from the list replaces the
+ * third.
+ */
 function DurationChips({ form }: { form: NewOrderForm }) {
   const minutes = useField(form, (fields) => fields.duration);
   const selected = BOOKING_DURATIONS.find(({ value }) => value === minutes) ?? third;

@@ -81,8 +81,8 @@ export function PlaceFields({
 }
 
 /**
- * Replaces prefilled instructions while another address is entered. Compared by identity: any other
- * empty list means that the customer has emptied the field, which must then stay empty.
+ * The empty instructions that the form sets for another address. Compare with `===`: if the
+ * customer has emptied the field, it has another empty list, which must be kept.
  */
 const clearedInstructions: OrderFields['instructions'] = [];
 

@@ -21,7 +21,7 @@ import { alternativeTimes } from './orderTimes';
 
 type Props = {
   form: OrderForm;
-  /** Shown above the editor. Only the form for new bookings has one. */
+  /** Shown above the editor, only in the form for new bookings: the preferred start time. */
   introduction?: ReactNode;
   isReadOnly?: boolean;
 };
@@ -118,7 +118,9 @@ export function TimeSlots({ form, introduction, isReadOnly = false }: Props) {
 }
 
 type SlotEditorProps = Pick<Props, 'form'> & {
-  /** Undefined for a new alternative time, which starts with the booking's own times. */
+  /**
+   * The alternative time to edit. Undefined for a new one: it first gets the booking's own times.
+   */
   edited: TimeSlot | undefined;
   /** The labels of the times and of the button depend on this. */
   isNewBooking: boolean;

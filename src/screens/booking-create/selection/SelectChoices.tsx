@@ -25,7 +25,7 @@ const isGroup = (name: Choice['name']): name is Group =>
 
 const linesOfGroup = (choice: Choice, group: Group): ChoiceLine[] => [
   { choice, text: group.title, kind: 'groupHeading' },
-  // Include the title: it is both the heading and the first choice of the group.
+  // The title is the heading of the group, and also its first choice.
   ...Object.entries(group)
     .filter(([, name]) => name !== 'title')
     .map(([key, name]): ChoiceLine => {

@@ -93,7 +93,10 @@ export const shorten = (text: string | null | undefined, length: number): string
   return text.length > length ? `${text.slice(0, length)}....` : text;
 };
 
-/** Re-renders a card when values change that its texts and rules read directly from the store. */
+/**
+ * Re-renders a card when the user or the language changes: its texts and rules read them directly
+ * from the store.
+ */
 export const useCardDependencies = () =>
   useSelector(
     ({ user, languages }: RootState) => ({

@@ -36,8 +36,8 @@ type ExtraRequest = {
 };
 
 /**
- * Settings with which everything is paid: the rules then return every button that could appear once
- * the real settings are loaded.
+ * Settings that pay expenses and travel time. With them, the rules return every button that could
+ * appear once the real settings are loaded.
  */
 const everythingPaid = {
   expense_setting: { pay_expenses: true },

@@ -53,8 +53,7 @@ export function useInquiry() {
   const language = useStore((state) => state.user.language);
   const { form } = useDraft('contact', () => newInquiry(language));
   const selectedTopic = useField(form, (fields) => fields.selectedTopic);
-  // A topic counts only for the language in which it was selected. After a change of language, the
-  // general topic is selected.
+  // After a change of language, the general topic is selected again.
   const topicId = selectedTopic.language === language ? selectedTopic.id : GENERAL;
   const topic = topics.find(({ id }) => id === topicId) ?? topics[0];
   const isComplete = useField(form, (fields) => !form.missingIn(fields).length);

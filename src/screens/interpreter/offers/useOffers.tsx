@@ -19,7 +19,7 @@ import { SlotSheet } from './SlotSheet';
 const { rejectBooking, reserveBooking, unReserveBooking } = bookings.actions;
 
 const handlers: ActionHandlers = {
-  // The dashboard uses these handlers too, and also lists past bookings.
+  // Include the actions of past bookings: the dashboard lists them, and uses these handlers too.
   ...pastBookingActions,
   [BookingActions.submitFile]: submitTranslation,
   [BookingActions.reserve]: (booking) => AppStore.dispatch(reserveBooking(booking)),

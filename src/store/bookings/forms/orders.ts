@@ -122,7 +122,7 @@ export type BookingOrder = {
 
 export type WithoutFiles = Omit<BookingOrder, 'message_files' | 'convey_files'>;
 
-/** An order for a message instead of a meeting. It keeps the meeting's files. */
+/** An order to pass on a message in place of a cancelled meeting. It keeps the meeting's files. */
 export type ConveyOrder = WithoutFiles & {
   message_files?: (LocalFile | StoredFile)[];
   convey_files?: (LocalFile | StoredFile)[];

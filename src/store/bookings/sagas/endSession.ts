@@ -112,8 +112,8 @@ function* endSession(listed: Booking): Saga {
 const isReport = (end: SessionEnd): end is SessionEnd & SessionTimeReport => !!end.session_time;
 
 /**
- * Ends a session only once: the server would count a second report as the interpreter's only
- * correction of the session time.
+ * Ends a session only once: the server would take a second report for a correction of the session
+ * time, of which it accepts only one.
  */
 const sessionEnd = (report: SessionTimeReport): Change<{ isOver: boolean }> => ({
   key: ['end', report.bookingId],

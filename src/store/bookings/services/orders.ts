@@ -108,7 +108,7 @@ export const textTranslations = {
   submitFiles: parsed((submission: TranslationSubmission) =>
     authorised.post(`${translationPath(submission.id)}/translated-file`, submission),
   ),
-  /** Asks the interpreter to submit the files again. */
+  /** Asks the interpreter to submit the translated files again. */
   resubmitFileRequest: (id: Id) =>
     dataOf(
       authorised.post(ApiEndpoints.requestResubmitFiles(id), {

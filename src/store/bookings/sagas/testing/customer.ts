@@ -105,5 +105,8 @@ export const ways: [string, SceneKey, (form: OrderRequest) => unknown][] = [
 ];
 
 export const createRequest = /POST .*\/core\/(recurring-bookings\/|bookings(\/multiple)?)$/;
-/** Matches the request that checks whether an order whose response was lost has been placed. */
+/**
+ * If the response to an order is lost, the app sends this request to check whether the order was
+ * placed.
+ */
 export const openBookingsRequest = /GET .*\/core\/bookings\?sort=due&filter/;
