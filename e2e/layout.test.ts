@@ -32,7 +32,7 @@ test('renders no overlapping texts on the tabs of interpreters and customers', a
   assert.deepEqual(overlaps.flat(), []);
 });
 
-test("shows the app in a phone-sized frame in a wide window, and removes a link's path from the URL", async () => {
+test('opens a link inside the phone-sized frame of a wide window', async () => {
   const { page, server } = device;
   server.data.tokens.set('from-the-admin-app', KARIN);
   await page.setViewportSize({ width: 1300, height: 900 });

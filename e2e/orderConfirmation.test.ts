@@ -84,7 +84,7 @@ test('shows why an order was rejected, and keeps what the customer has typed', a
   assert.deepEqual([countNew(), latestBooking().reference], [1, '4B']);
 });
 
-test('keeps an unsent order while offline, and finds it on the server after a lost response', async () => {
+test('places an order once after it failed offline and its next response was lost', async () => {
   const { page } = device;
   const countNew = countNewBookings();
   await openConfirmation();

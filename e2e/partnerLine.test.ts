@@ -84,7 +84,7 @@ async function orderNow(page: Page, language: string) {
 
 const waitForCall = () => partnerPage.evaluate(() => partner.waitForCall());
 
-test('calls the partner if no interpreter accepts the booking', { timeout: 300_000 }, async () => {
+test('calls the partner agency if no interpreter accepts', { timeout: 300_000 }, async () => {
   const { page: karin, server } = device;
   const text = (content: string) => karin.getByText(content, { exact: true }).last();
   const toggle = (name: string, checked: boolean) =>

@@ -66,6 +66,6 @@ test('accepts a new brand only if `ENV` names an existing brand, and reports a m
   expect(() => readEdition(brand, {})).toThrow('ENV has to be one of QMAPP');
 });
 
-test('rejects a brand without a file', () => {
+test('rejects a brand without a settings file', () => {
   expect(() => readEdition('OTHER', {})).toThrow('OTHER');
 });

@@ -110,7 +110,7 @@ describe('unsent forms', () => {
     expect(isShown('45')).toBe(false);
   });
 
-  test('discards the input after it was sent, even if the form was closed meanwhile', async () => {
+  test('discards the input of a sent form, even if another scene is open meanwhile', async () => {
     await go(() => Router.open('translatorMyBooking'));
     await go(() => Router.close('reportExpense', (params) => params.booking.id === booking.id));
     await openForm();

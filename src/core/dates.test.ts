@@ -52,7 +52,7 @@ describe.each(['Europe/Stockholm', 'Europe/London', 'Asia/Tokyo'])('on a device 
     jest.useRealTimers();
   });
 
-  test('adds and subtracts local time, ignoring clock changes', () => {
+  test('ignores daylight saving time when it adds or subtracts local times', () => {
     const night = dayjs('2030-03-30 22:00:00');
     expect(night.add(8, 'hours').format('HH:mm')).toBe('06:00');
     expect(night.diff('2030-04-02 22:00:00', 'days')).toBe(-3);

@@ -17,7 +17,7 @@ test.each([
   expect(Math.max(picked.width!, picked.height!)).toBe(isOn ? 1000 : width);
 });
 
-test('returns no file when the user cancels', async () => {
+test('returns no file when the user closes the file picker or the camera', async () => {
   mockDevice.picks.picture = null;
   mockDevice.picks.document = null;
   const onPicked = jest.fn();

@@ -25,7 +25,7 @@ beforeEach(() => {
 });
 
 test.each([
-  ['the table of the language', qmapp, 'da', 'AVAILABLE', 'Tilgængelig'],
+  ['the text in the chosen language', qmapp, 'da', 'AVAILABLE', 'Tilgængelig'],
   ['the default English text for ZEBAPP', zebapp, 'en', 'VT_UPDATES', 'ZEB updates'],
   ["QMAPP's own English text", qmapp, 'en', 'VT_UPDATES', 'Acme updates'],
   ['the default texts for a brand without a name', unnamedBrand, 'sv', 'MENU', 'Tillbaka'],
@@ -59,8 +59,8 @@ test.each([
     'BOOKING_DETAILS',
     'Booking details',
   ],
-  ['an empty text', qmapp, 'da', 'QUERY_RELATED_LANGUAGE', ''],
-  ['the language of a code with a region', qmapp, 'nor-NO', 'MENU', 'Meny'],
+  ['an empty text if the table contains one', qmapp, 'da', 'QUERY_RELATED_LANGUAGE', ''],
+  ['the language of a code that has a region', qmapp, 'nor-NO', 'MENU', 'Meny'],
   ['English for an unknown language', qmapp, 'fr', 'MENU', 'Menu'],
   [
     'the phone number for the language',
@@ -97,7 +97,7 @@ test.each([
     'INPUT_END_TIME_SAME_ERROR',
     'Bitte gültige Endzeit angeben',
   ],
-])('uses %s', (_, { get }, language, key, expected) => {
+])('translates a key with %s', (_, { get }, language, key, expected) => {
   user.language = language;
   expect(get(key)).toEqual(
     typeof expected === 'string' ? expected : expect.stringMatching(expected),

@@ -4,7 +4,7 @@ import { mockDevice } from './testing/mockDevice';
 
 const sizes = () => [...mockDevice.storage.values()].map((text) => Buffer.byteLength(text));
 
-test('stores texts that are too long for Android in several parts, and removes all parts', async () => {
+test("splits a text that exceeds Android's size limit into several stored parts", async () => {
   const long = `"${'å😀'.repeat(900_000)}"`;
   await setItem('list', long);
   expect(Math.max(...sizes())).toBeLessThan(2_000_000);

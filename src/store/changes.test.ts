@@ -203,7 +203,7 @@ const otherChanges: Partial<Record<ActionType, () => [record: object, change: ob
 };
 
 test.each(Object.keys(otherChanges) as ActionType[])(
-  '%s: keeps what was changed on another device',
+  'keeps a change from another device when the action %s saves its own',
   async (type) => {
     const action = await open(type);
     const [record, change] = otherChanges[type]!();

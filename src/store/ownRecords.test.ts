@@ -99,7 +99,7 @@ test('adds a record on a retry, and keeps an older record with the same period',
   expect(serverRecords()).toMatchObject([{ description: 'Older' }, { description: 'Semester' }]);
 });
 
-test('reports a rejected record although an equal record exists', async () => {
+test('shows the error for a rejected unavailable time even if an equal one exists', async () => {
   await run(actions.newUnavailableTime(period, 'form'));
   app.scenes.push({ key: 'addressSelector' });
   session.server.fail('POST', 422, { message: 'It overlaps' }, 1);

@@ -6,7 +6,7 @@ const { actions } = project;
 const session = setUpSession({ modules: [project] });
 const state = () => session.store.getState().project;
 
-test('loads the customer types, and saves a choice in the profile', async () => {
+test('reloads the profile after it saves declined customer types, but not after a failure', async () => {
   session.store.dispatch(actions.getCustomerTypes());
   await until(() => state().customerTypes.length);
 

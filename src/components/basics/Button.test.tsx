@@ -52,7 +52,7 @@ test.each([
     { padding: 5, borderRadius: 0 },
   ],
 ] as const)(
-  'sets the padding and the corner radius for %s',
+  'sets the padding and the corner radius of a button with %s',
   async (_, props, { padding, borderRadius }) => {
     await render(<Button title="Go" {...props} />);
     const scaled = moderateScale(padding);

@@ -90,7 +90,7 @@ test('ignores suggestions that arrive after the text has changed', async () => {
   expect(reports.map(({ address }) => address)).toEqual(['S', '']);
 });
 
-test("starts with the address of the device's position", async () => {
+test("fills the address field with the address of the device's position", async () => {
   await render(<GooglePlaces showCurrentLocation callbackLocation={callbackLocation} />);
   await waitFor(() => expect(mockDevice.report).toBeDefined());
   mockDevice.report!({ coords: { latitude: 55.6, longitude: 13 } });

@@ -9,14 +9,16 @@ const { focus } = require('@react-native/jest-preset/jest/MockNativeMethods').de
 
 const styleOf = (element: { props: { style?: any } }) => StyleSheet.flatten(element.props.style);
 
-test('reports typed text, and shows the error message', async () => {
+test('calls `onChangeText` with the typed text', async () => {
   const type = jest.fn();
   await render(<TextInput label="E-mail" value="sara@" onChangeText={type} errorMessage="" />);
   await fireEvent.changeText(screen.getByLabelText('E-mail'), 'sara@qm');
   expect(type).toHaveBeenCalledWith('sara@qm');
   expect(screen.queryByRole('alert')).toBeNull();
+});
 
-  await screen.rerender(<TextInput label="E-mail" disabled errorMessage="No address" />);
+test('shows the error message of a disabled text field', async () => {
+  await render(<TextInput label="E-mail" disabled errorMessage="No address" />);
   expect(screen.getByRole('alert')).toHaveTextContent('No address');
   expect(screen.getByLabelText('E-mail')).toBeDisabled();
 });

@@ -18,7 +18,7 @@ const list = () => screen.getByText('Booking 1').parent!.parent!;
 beforeAll(() => store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' }));
 beforeEach(() => jest.clearAllMocks());
 
-test('re-renders only changed rows after a reload, and shows duplicates once', async () => {
+test('re-renders only the changed rows of a reloaded list, without duplicates', async () => {
   await render(<RecordList {...props} items={records()} />);
   expect(onRender.mock.calls).toEqual([[1], [2], [3]]);
   onRender.mockClear();

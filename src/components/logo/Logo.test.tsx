@@ -15,12 +15,12 @@ const countLogos = async (brand: string, color?: 'primary') => {
 };
 
 test.each([
-  ['QMAPP', undefined],
-  ['ZEBAPP', undefined],
-  ['PELMARAPP', 'primary'],
-] as const)('shows the logo of %s (colour: %s)', async (brand, color) =>
+  ['full logo', 'QMAPP', undefined],
+  ['full logo', 'ZEBAPP', undefined],
+  ['sign', 'PELMARAPP', 'primary'],
+] as const)('shows the %s of %s', async (_what, brand, color) =>
   expect(await countLogos(brand, color)).toBe(1),
 );
 
-test('shows no logo on the gradient of PELMARAPP', async () =>
+test('shows no logo of PELMARAPP on the dark gradient', async () =>
   expect(await countLogos('PELMARAPP')).toBe(0));

@@ -50,7 +50,7 @@ test('shows the buttons of a question', async () => {
   expect(calls).toEqual([]);
 });
 
-test('accepts only one answer in a double tap', async () => {
+test('answers a question only once on a double tap', async () => {
   let isFocused = true;
   const accept = jest.fn(() => void (isFocused = false));
   const navigation = { isFocused: () => isFocused, addListener: () => {} } as any;

@@ -43,7 +43,7 @@ test.each([
   expect(file.data).toBe(btoa('pages'));
 });
 
-test('encodes the path of a stored file', async () => {
+test('encodes the path of a stored file in the URL of its download', async () => {
   backend.on('GET /api/v3/storage/storage/get/?path=a%2Fb %26c%3D1', {
     body: { data: { url: `${backend.url}bucket` } },
   });

@@ -33,7 +33,7 @@ beforeEach(async () => {
   await TokenStore.setUserToken({ id: 1, token_type: 'Bearer', access_token: 'abc' });
 });
 
-test('requests the maintenance settings once before a change', async () => {
+test('checks for maintenance once before it sends a change to the server', async () => {
   backend.on('POST /api/v3/core/bookings', { body: { data: { id: 5 } } });
   const { data } = await HttpClient.post('/core/bookings', { due: 'x' }, { headers: { a: 'b' } });
   expect(data).toEqual({ data: { id: 5 } });
@@ -158,7 +158,7 @@ describe('after status 401', () => {
     await pause(1050);
   });
 
-  test('does not sign out if only a GET request is rejected', async () => {
+  test('does not sign out when the server rejects a GET request with status 401', async () => {
     await expect(HttpClient.get('/a')).rejects.toMatchObject({ response: { status: 401 } });
     expect(app.actions).toEqual([]);
   });
@@ -180,7 +180,7 @@ describe('after status 401', () => {
     expect(app.actions).toEqual([]);
   });
 
-  test('does not sign out a user who has signed in while a request without a session was running', async () => {
+  test('keeps a new sign-in when an earlier request without a session gets status 401', async () => {
     await AccountStore.logout(1);
     backend.on('POST /api/v3/a', () => {
       void AccountStore.setUserDetails({ id: 2 });

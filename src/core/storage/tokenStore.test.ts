@@ -44,7 +44,7 @@ describe('tokens that earlier versions stored in plain text', () => {
     await AccountStore.setUserDetails({ id: 1 });
   });
 
-  test('moves the tokens to secure storage when they are first read', async () => {
+  test('moves plain-text tokens to secure storage when they are first read', async () => {
     expect(await TokenStore.getUserToken()).toEqual(token(1));
     expect(plainText()).not.toMatch(/access-|refresh-/);
     expect(await TokenStore.getAllUserTokens()).toEqual([token(1), token(2)]);

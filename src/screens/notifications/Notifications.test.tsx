@@ -18,7 +18,7 @@ const open = async () => {
   await waitUntil(() => state().meta && !state().loading);
 };
 
-test('still shows only unread notifications after some were marked as read', async () => {
+test('keeps showing only unread notifications after one is marked as read', async () => {
   await open();
   expect(tiles().length).toBeGreaterThan(3);
   screen.getByText('All notifications');
@@ -88,7 +88,7 @@ test('shows an error instead of "no notifications" if the unread ones can\'t be 
   expect(screen.queryByText('No notifications to display')).toBeNull();
 });
 
-test('shows recent notifications with a relative day', () => {
+test('shows the day of recent notifications as "Today" or "Yesterday"', () => {
   const at = (days: number) => dayjs().subtract(days, 'day').format('YYYY-MM-DD 09:30:00');
   const today = dayjs().format('YYYY-MM-DD');
   expect(timeText(at(0), today)).toBe('Today at 09:30');

@@ -25,7 +25,7 @@ const openPreferences = async () => {
   await waitUntil(() => state().customerTypes.length && state().municipalities.length && isIdle());
 };
 
-test('sends the complete list when customer types are blocked or unblocked', async () => {
+test('sends all blocked customer types when the interpreter blocks or unblocks one', async () => {
   samira().disallowed_customer_types = [{ customer_type_id: 1, language_id: null }];
   await openPreferences();
   const [first, second] = state().customerTypes;

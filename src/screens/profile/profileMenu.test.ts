@@ -71,7 +71,7 @@ test.each([
     interpreter({ training_records: [] }),
   ],
   ['hides', 'CHANGE_PASSWORD', 'an interpreter', interpreter()],
-] as const)('%s %s for %s', (outcome, key, _, user) => {
+] as const)('%s the menu entry %s for %s', (outcome, key, _, user) => {
   expect(keysFor(user).includes(key)).toBe(outcome === 'shows');
 });
 

@@ -53,13 +53,17 @@ const fillInAll = async () => {
 const sent = () => session.server.requests('create-from-qm').at(-1)!.body;
 
 test.each([
-  ['Namn', {}],
-  ['Namn', { municipality_ids: null }],
-  ['Namn', { municipality_ids: [] }],
-  ['Din e-postadress matchar', { municipality_ids: '[{"id":1480,"name":"Göteborg"}]' }],
+  ['Namn', 'no municipalities', {}],
+  ['Namn', '`null` for its municipalities', { municipality_ids: null }],
+  ['Namn', 'an empty list of municipalities', { municipality_ids: [] }],
+  [
+    'Din e-postadress matchar',
+    'a municipality',
+    { municipality_ids: '[{"id":1480,"name":"Göteborg"}]' },
+  ],
 ])(
-  'begins with the field "%s" if the server returns %j for the link',
-  async (first, verify_customer) => {
+  'begins the registration with the field "%s" if the link has %s',
+  async (first, _what, verify_customer) => {
     session.server.respond('/core/verify/', { data: { verify_customer } });
     await open('nils');
     await screen.findByLabelText(new RegExp(`^${first}`));
@@ -128,7 +132,7 @@ describe('the suggestions for organisations and departments', () => {
     await fireEvent.press(await screen.findByRole('button', { name: 'Vårdcentralen Majorna' }));
   };
 
-  test('stay selected while the name is shortened or written differently', async () => {
+  test('keeps the chosen organisation selected while its name is shortened or written differently', async () => {
     await chooseSuggestions();
     await type(COMPANY, 'Västra vård');
     expect(field(DEPARTMENT)).toHaveDisplayValue('Vårdcentralen Majorna');
@@ -193,7 +197,7 @@ describe('after a restart', () => {
     return app.scenes.splice(0);
   };
 
-  test('restores the form without its passwords', async () => {
+  test('restores the registration form after a restart, but not its passwords', async () => {
     await open('token-of-nils');
     await chooseMunicipality();
     await fillInPerson();
@@ -238,7 +242,7 @@ test('shows a success if the customer was saved, but the response was lost', asy
   expect(await submit(get('SAVE'))).toBe(get('SUCCESS'));
 });
 
-test('reports an expired link, even if the first attempt had no connection', async () => {
+test('shows that the registration link has expired, even if the first attempt had no connection', async () => {
   await fillInAll();
   session.server.fail(/./, 0);
   expect(await submit(get('SAVE'))).toBe(get('NETWORK_ERROR'));

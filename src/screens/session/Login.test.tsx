@@ -74,7 +74,7 @@ test('hides the form for at most two seconds while a stored session is restored'
   expect(form()).toBeTruthy();
 });
 
-test('fills in the user name of a chosen account, or its e-mail address', async () => {
+test('fills the login form with the user name of a chosen account, or its e-mail address', async () => {
   await act(() => dispatch({ type: 'USER_SET_ALL_USERS', payload: accounts }));
   await render(<Login />);
   await openAccounts();

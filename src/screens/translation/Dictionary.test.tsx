@@ -39,11 +39,16 @@ test('translates a suggestion when it is pressed, and clears the result with the
   await screen.findByText(get('NO_WORD_FOUND', { language: 'Somaliska' }));
 });
 
-test('shows an error for an empty response, and skips invalid suggestions', async () => {
+test('skips suggestions of the dictionary that have no word', async () => {
   await chooseLanguage(51, 'Polska');
   session.server.respond('get-words', [{ id: 1 }, null, { id: 2, word: 'läkare' }], 1);
   await type('läk');
   await findSuggestion('läkare');
+});
+
+test('shows an error when the dictionary returns an empty response', async () => {
+  await chooseLanguage(51, 'Polska');
+  await type('läkare');
   session.server.respond('translate', '', 1);
   await translate();
   await screen.findByText(get('SOMETHING_WENT_WRONG'));

@@ -82,7 +82,7 @@ test('adds up each fee, and counts the languages that it applies to', async () =
   expect(screen.queryByText(/ kr$/)).toBeNull();
 });
 
-test('reports an abandoned order to the agency', async () => {
+test('reports an order to the agency when the customer leaves the price quotation', async () => {
   app.scenes.push({ key: 'subTextTranslations' }, { key: 'priceQuotation' });
   await render(<PriceQuotationScreen booking={order({ phone: '0730001122' })} />, session.store);
   await press('button', /back/i);

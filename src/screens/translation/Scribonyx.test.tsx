@@ -39,7 +39,7 @@ test('downloads files, shows alerts and goes back when its pages ask for it', as
   expect([app.scenes.length, reload.mock.calls.length]).toEqual([1, 1]);
 });
 
-test('ignores unknown messages and those from other sites', async () => {
+test('ignores unknown messages from the embedded page, and messages from other sites', async () => {
   await post('goBack', 'https://elsewhere.example/');
   await post({ type: 'goBack' });
   await post('null');

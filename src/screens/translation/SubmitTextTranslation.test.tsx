@@ -56,7 +56,7 @@ test('requires a text, a document and a whole number of words', async () => {
   await leave();
 });
 
-test('keeps the form after a failed upload, and retries without duplicates', async () => {
+test('uploads no file twice when a translation is submitted again after a failed upload', async () => {
   const first = await open();
   const before = first.stored.text_translation!.files.length;
   await type(get('HOURS_BY_INTERPRETER'), '1,5');

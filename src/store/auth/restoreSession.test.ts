@@ -41,7 +41,7 @@ test("retries and keeps push enabled when the device's storage is unavailable at
   expect(push).not.toHaveBeenCalled();
 });
 
-test("doesn't open the welcome slides when the user has opened another scene meanwhile", async () => {
+test("doesn't open the welcome slides if the user opens another scene during the start", async () => {
   await session.storeAccount(102);
   session.store.dispatch(onInit());
   await until(() => currentScene()!.key === 'todaysDashboard');

@@ -80,7 +80,7 @@ test('moves the reminder of a booking that is moved to the afternoon', async () 
   expect(mockDevice.calendar.events[0].alarms).toEqual([{ relativeOffset: -420 }]);
 });
 
-test('copies only bookings that start this year or the next', async () => {
+test("copies only bookings that start this year or the next to the device's calendar", async () => {
   cache.setCalenderSync(true);
   const untilNewYear = booking(1, `${year - 1}-12-31 22:00:00`, { status_id: 3 });
   await showMine(untilNewYear, booking(2, on('07-01')), booking(3, `${year + 2}-01-01 10:00:00`));

@@ -105,7 +105,7 @@ test('shows the existing record if the server accepts it only once', async () =>
   expect(server.report.time).toBe('0:30');
 });
 
-test('shows what others have changed before it is replaced, and keeps what the user hasn’t edited', async () => {
+test("shows a change from another device before the user's own change overwrites it", async () => {
   const server = startServer();
   server.report = { ...shown, time: '1:30', pause: 15 };
   const desired = { ...shown, time: '1:10' };

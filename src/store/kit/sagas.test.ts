@@ -67,7 +67,7 @@ describe('the sagas of a module', () => {
     [false, ['A starts', 'B starts', 'B ends']],
     [true, ['A starts', 'B starts', 'A ends', 'B ends']],
   ])(
-    'ignores repeated actions in alertErrors until the saga has ended (in parallel: %s)',
+    'ignores a repeated user action until its saga has ended (with `inParallel`: %s)',
     async (isParallel, expected) => {
       const { log, send } = await run(alertErrors, isParallel, ['A', 'B', 'B']);
       expect(log).toEqual(expected);
@@ -147,7 +147,7 @@ describe('alertErrors', () => {
       yield call(() => Promise.reject(failure));
     };
 
-  test('shows a failure with the text and the options from `describe`', async () => {
+  test('shows a failure with the text and the options that `describe` returns', async () => {
     const sagas = alertErrors(
       { BOOKING_REJECT_BOOKING: fail(userError('Too late')) },
       ({ payload }, { message }) => ({ bookingIds: [payload.id], label: `${message}!`, wait: 0 }),
@@ -161,7 +161,7 @@ describe('alertErrors', () => {
 
   test.each([
     ['the session has ended', SESSION_ENDED, () => ({ label: 'Sorry' })],
-    ['the options are null', userError('No'), () => null],
+    ['`describe` returns null', userError('No'), () => null],
   ])('shows no message about a failure when %s', async (_when, failure, describeFailure) => {
     open(alertErrors({ BLOG_GET_BLOGS: fail(failure) }, describeFailure)).dispatch({
       type: 'BLOG_GET_BLOGS',

@@ -25,7 +25,7 @@ test('closes a form with the messages about it, and leaves other messages open',
   expect(labels()).toEqual(['dashboard', 'Booking 5001 was cancelled']);
 });
 
-test('leaves a form open if the user has opened it again meanwhile', () => {
+test("doesn't close a form that the user has opened again since it was sent", () => {
   open('contactForm');
   const form = Router.sceneId();
   app.scenes.pop();

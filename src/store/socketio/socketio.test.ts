@@ -109,7 +109,7 @@ describe('the channel', () => {
     [0.5, [5, 4]],
     [0, [6, 8]],
   ])(
-    'reconnects less and less often while the server is down (Math.random: %d)',
+    'waits longer between attempts to reconnect while the server is down (random value: %d)',
     (random, expected) => {
       const attempts = jest.spyOn(RealtimeClient.prototype, 'onConnect').mockResolvedValue();
       jest.spyOn(Math, 'random').mockReturnValue(random);
@@ -253,12 +253,16 @@ test.each([
 );
 
 test.each([
-  [[booking], [profile, offers, dropCopy, 'CALENDAR_RELOAD_CALENDAR_EVENTS']],
-  [[], [profile, 'CALENDAR_RELOAD_CALENDAR_EVENTS']],
-  [undefined, [profile, 'CALENDAR_RELOAD_CALENDAR_EVENTS']],
+  [
+    'that was offered before',
+    [booking],
+    [profile, offers, dropCopy, 'CALENDAR_RELOAD_CALENDAR_EVENTS'],
+  ],
+  ['that was not offered before', [], [profile, 'CALENDAR_RELOAD_CALENDAR_EVENTS']],
+  ['before any offers are stored', undefined, [profile, 'CALENDAR_RELOAD_CALENDAR_EVENTS']],
 ])(
-  'updates the calendar when the agency has assigned a booking (stored offers: %j)',
-  async (offered, expected) => {
+  'updates the calendar when the agency assigns a booking %s',
+  async (_which, offered, expected) => {
     const record = { id: INTERPRETER, data: JSON.stringify(offered) };
     if (offered) new BookingCache().setPotentialBooking(record);
     const types = await actionsAfter(INTERPRETER, 'booking.accepted.by.admin', { booking });

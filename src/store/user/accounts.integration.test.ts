@@ -20,7 +20,7 @@ beforeEach(async () => {
 const karin = { email: 'karin@example.com', password: 'interpret' };
 const waitForMessage = () => until(() => app.scenes.at(-1)?.key === 'notificationModal');
 
-test('keeps the form and the current account when another user cannot sign in', async () => {
+test('keeps the current account when signing in to another one fails', async () => {
   app.scenes.push({ key: 'addAccount' });
   session.store.dispatch(user.actions.addUser({ ...karin, password: 'interprt' }));
   await waitForMessage();

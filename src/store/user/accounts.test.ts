@@ -104,38 +104,44 @@ test('deletes the token of a removed account, after signing out if it is the cur
 });
 
 test.each<[string, string, Tenant | undefined, Tenant, { cleared: boolean; loaded: boolean }]>([
-  ['keeps', 'the only one, at a sign-in', undefined, denmark, { cleared: false, loaded: false }],
-  ['keeps', 'the stored one, at a restart', denmark, denmark, { cleared: false, loaded: false }],
+  ['keeps', 'signs in to the only tenant', undefined, denmark, { cleared: false, loaded: false }],
   [
     'keeps',
-    'the same one again',
+    'restarts the app in the stored tenant',
+    denmark,
+    denmark,
+    { cleared: false, loaded: false },
+  ],
+  [
+    'keeps',
+    'chooses the same tenant again',
     denmark,
     { ...denmark, userSelected: true },
     { cleared: false, loaded: false },
   ],
   [
     'keeps',
-    'the same one, stored with its id as text',
+    'chooses the same tenant, stored with its id as text',
     { ...denmark, id: '2' as never },
     { ...denmark, userSelected: true },
     { cleared: false, loaded: false },
   ],
   [
     'reloads',
-    'a different one',
+    'chooses another tenant',
     sweden,
     { ...denmark, userSelected: true },
     { cleared: true, loaded: true },
   ],
   [
     'reloads',
-    'the first one that the user chooses',
+    'chooses a tenant for the first time',
     undefined,
     { ...denmark, userSelected: true },
     { cleared: true, loaded: true },
   ],
 ])(
-  '%s the lists when the new tenant is %s',
+  '%s the lists of bookings when the user %s',
   async (_what, _which, storedTenant, tenant, { cleared, loaded }) => {
     if (storedTenant) await AccountStore.setUserTenant(storedTenant, 201);
     session.store.dispatched.length = 0;

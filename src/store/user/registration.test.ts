@@ -4,7 +4,7 @@ import { session } from './testing/userSession';
 
 beforeEach(() => AccountStore.logout(201));
 
-test("registers a customer with the app's own token", async () => {
+test('registers a customer, but rejects an e-mail address that is already taken', async () => {
   const customer = {
     name: 'Nils',
     company_name: 'Nils AB',

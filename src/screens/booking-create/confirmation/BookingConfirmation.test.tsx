@@ -264,19 +264,22 @@ test('asks which alternatives the customer accepts when few interpreters are ava
 test.each([
   ['is rejected', 422, { data: { address: ['No such place.'] } }, 'No such place.'],
   ['gets no response', 0, '', get('NETWORK_ERROR')],
-])('shows why an order %s, and can be sent again', async (_outcome, status, body, label) => {
-  await open();
-  await type(get('MESSAGE_FOR_INTERPRETER'), 'Ring på klockan');
-  session.server.fail(/POST .*\/core\/bookings$/, status, body, 1);
-  await create();
-  expect((await message()).label).toBe(label);
-  expect(field(get('MESSAGE_FOR_INTERPRETER')).props.value).toBe('Ring på klockan');
-  await create();
-  await expectSuccess();
-  expect(savedBooking().messages!.message).toBe('Ring på klockan');
-});
+])(
+  'shows an error when an order %s, and lets the customer send it again',
+  async (_outcome, status, body, label) => {
+    await open();
+    await type(get('MESSAGE_FOR_INTERPRETER'), 'Ring på klockan');
+    session.server.fail(/POST .*\/core\/bookings$/, status, body, 1);
+    await create();
+    expect((await message()).label).toBe(label);
+    expect(field(get('MESSAGE_FOR_INTERPRETER')).props.value).toBe('Ring på klockan');
+    await create();
+    await expectSuccess();
+    expect(savedBooking().messages!.message).toBe('Ring på klockan');
+  },
+);
 
-test('keeps what was entered when the user goes back and changes the order', async () => {
+test('keeps the fields of the confirmation when the user goes back to change the order', async () => {
   const form = createOrderForm(newOrder('normal'));
   await open({}, { form });
   await type(get('MESSAGE_FOR_INTERPRETER'), 'Ring på klockan');

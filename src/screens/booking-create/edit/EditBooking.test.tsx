@@ -454,7 +454,7 @@ test.each([
 });
 
 test.each([403, 404, 422])(
-  'opens the form if the booking has no late-cancellation rule (status %i)',
+  'opens the form to edit a booking if its late-cancellation rule returns status %i',
   async (status) => {
     session.server.fail('invoice-lcr', status);
     const { id } = session.addBooking({ ...fullBooking, ...accepted });

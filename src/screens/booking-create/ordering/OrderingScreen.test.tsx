@@ -282,7 +282,7 @@ describe('collected orders', () => {
     expect(isShown(/^Select language, Albanska/)).toBe(true);
   });
 
-  test('keeps the collected orders when the session expires, but only for the same user', async () => {
+  test('keeps unsent orders when the session expires, and hides them from other users', async () => {
     await openAdvanced('multiple');
     await chooseLanguage(arabic);
     await collectOrder();

@@ -175,7 +175,7 @@ test('shows the journey even if the server sends 0 instead of `false` for unpaid
   screen.getByText('25 min');
 });
 
-test('rounds the inconvenient hours of a journey, and updates them after a new report', async () => {
+test('shows the rounded hours of a travel fee, and updates them after a new report', async () => {
   mockNavigator('subBookingDetails');
   const fee = { type: 'inconvenience-travel-time-fee', name: '', price: 90, unit: 'h' };
   const job = session.addBooking({

@@ -61,7 +61,7 @@ test('checks an offer for conflicts when it is accepted, and shows all conflicts
   });
 });
 
-test('asks for the session time before it opens the invoice, but only if there was a session', () => {
+test('asks for the session time before it opens an invoice, unless the session was cancelled', () => {
   const due = dayjs().format('YYYY-MM-DD 00:00:00');
   actionsOn({ due, status_id: 4 }).onClickInvoice();
   actionsOn({ due, status_id: 6 }).onClickInvoice();

@@ -33,7 +33,7 @@ test('joins the room on the public meeting server if the brand has one', async (
   expect(app.scenes[0].params?.jitsiUrl).toBe(`${Config.MEETING_URL}blue-7`);
 });
 
-test('shows the text that the customer has typed instead of a meeting link', async () => {
+test("shows the text that the customer has typed if it isn't a meeting link", async () => {
   const showAlert = jest.spyOn(alerts, 'showAlert').mockImplementation();
   await joinMeeting(meeting('video_skype', 'skype:anna'));
   expect(showAlert.mock.lastCall).toContain('skype:anna');

@@ -42,7 +42,7 @@ test('lists a question until it is answered', async () => {
   expect(screen.getByText(get('NO_DATA'))).toBeTruthy();
 });
 
-test('sends the answer with a document, and adds it to the inbox', async () => {
+test('sends the answer to an issue with its document, and copies it to the inbox', async () => {
   const issue = withDeadline(await firstIssue(), deadlineAt16);
   app.scenes.push({ key: 'replyToIssue', params: { issue } });
   await render(<ReplyToIssue issue={issue} />, session.store);
@@ -79,7 +79,7 @@ test('sends the answer with a document, and adds it to the inbox', async () => {
   });
 });
 
-test('accepts no answer after the deadline, and documents only if the question asks for them', async () => {
+test('accepts answers to an issue only before its deadline, and documents only if requested', async () => {
   const issue = await firstIssue();
   const fields = () => [button(get('SUBMIT')), button(get('TAP_HERE_TO_UPLOAD'))].map(Boolean);
   const show = async (shown: BookingIssueComment) => {

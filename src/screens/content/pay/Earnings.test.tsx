@@ -132,7 +132,7 @@ test('loads no payments if earnings are turned off for the brand', async () => {
   expect(session.requestLines('payrolls')).toEqual([]);
 });
 
-test('shows new payments in the list, and keeps only one row open', async () => {
+test('closes the open payment when the user opens another one', async () => {
   const [first, second] = [addPayroll(0, 1), addPayroll(-1, 2)];
   await open(<EarningsList />);
   for (const { id, month } of [first, second, second]) {
@@ -140,6 +140,10 @@ test('shows new payments in the list, and keeps only one row open', async () => 
     expect(screen.getByText(String(id))).toBeTruthy();
     expect(screen.getAllByText(get('PAYMENT_ID'))).toHaveLength(1);
   }
+});
+
+test('shows a new payment after the list was reloaded', async () => {
+  await open(<EarningsList />);
   const third = addPayroll(-2, 3);
   await act(() => session.store.dispatch({ type: 'USER_GET_PAYROLL' }));
   await waitUntil(() => screen.queryByText('3.00 kr'));

@@ -66,7 +66,7 @@ test('sends the inquiry to the mailbox of its topic, and empties the form', asyn
   expect(hasUnsentInput()).toBe(false);
 });
 
-test('only closes the keyboard if it is open when "Send" is pressed', async () => {
+test('closes the open keyboard instead of sending when the user presses "Send"', async () => {
   await render(<ContactForm />, session.store);
   await writeAboutPay();
   const keyboard = jest.spyOn(Keyboard, 'isVisible').mockReturnValueOnce(true);

@@ -29,7 +29,7 @@ describe('UnavailableTime', () => {
     await showForm();
   };
 
-  test('keeps the seconds of unchanged times when only the booking types are changed', async () => {
+  test('keeps the seconds of an unavailable time when only its booking types change', async () => {
     const times = {
       unavailable_from: '2030-01-05 10:00:07',
       unavailable_until: '2030-01-05 15:00:08',

@@ -14,16 +14,19 @@ test.each([
   ['14:25', '0:5', false],
   ['14:20', '0:0', false],
   ['14:19', '23:59', true],
-])('calculates that %s is %s hours after 14:20 (can be chosen: %s)', (time, hours, isAllowed) => {
-  jest.useFakeTimers({ now: new Date('2026-03-05T14:20:40') });
-  const until = nextAt(time);
-  expect(hoursUntil(until)).toBe(hours);
-  expect(isAllowedDuration(hours)).toBe(isAllowed);
-  // If the chosen end passes while the form is open, no time is left.
-  jest.setSystemTime(until.add(1, 'minute').toDate());
-  expect(hoursUntil(until)).toBe('0:0');
-  jest.useRealTimers();
-});
+])(
+  'calculates that an availability from 14:20 to %s lasts %s hours (can be chosen: %s)',
+  (time, hours, isAllowed) => {
+    jest.useFakeTimers({ now: new Date('2026-03-05T14:20:40') });
+    const until = nextAt(time);
+    expect(hoursUntil(until)).toBe(hours);
+    expect(isAllowedDuration(hours)).toBe(isAllowed);
+    // If the chosen end passes while the form is open, no time is left.
+    jest.setSystemTime(until.add(1, 'minute').toDate());
+    expect(hoursUntil(until)).toBe('0:0');
+    jest.useRealTimers();
+  },
+);
 
 test.each([
   ['begins', '2030-03-30T22:00:00+01:00', '9:0'],

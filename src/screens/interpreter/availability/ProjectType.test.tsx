@@ -29,7 +29,7 @@ test('lists each language once, and only declined types that have a name', () =>
   expect(declinedByLanguage(undefined, pairs, types)).toEqual([]);
 });
 
-test('removes a declined type after a confirmation, and keeps the others', async () => {
+test('removes one declined customer type after a confirmation, and keeps the others', async () => {
   const samira = session.server.data.people.find(({ id }) => id === 201)!;
   const [type] = customerTypes;
   samira.disallowed_customer_types = [{ customer_type_id: type.id, language_id: 3 }, unknown];

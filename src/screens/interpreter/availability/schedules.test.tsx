@@ -28,7 +28,7 @@ const addHours = async (day: string) => {
   await fireEvent.press(add);
 };
 
-test('saves a new schedule once, and only if its dates include a day with hours', async () => {
+test('saves a new schedule only if one of its days has available hours', async () => {
   await openForm();
   await press('Add');
   expect(session.questions.at(-1)).toMatch(/schedule is currently empty/);
@@ -78,7 +78,7 @@ test('changes a stored schedule, and keeps the form after a rejection', async ()
   expect(Object.keys(stored.translatorSchedule)).toEqual(['Monday', 'Thursday']);
 });
 
-test('allows at most three rows of hours a day, and a new one once another is removed', async () => {
+test('allows at most three time ranges on each day of a schedule', async () => {
   await openForm({
     ...session.server.data.schedules[0],
     translatorSchedule: {

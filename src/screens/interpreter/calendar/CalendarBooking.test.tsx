@@ -92,7 +92,7 @@ describe("the device's calendar", () => {
     await act(() => new Promise((resolve) => setTimeout(resolve, 30)));
   };
 
-  test('receives bookings only while syncing is switched on in the app', async () => {
+  test("switches syncing with the device's calendar on and off", async () => {
     await show();
     await fireEvent.press(screen.getByText(off));
     await session.until(() => screen.queryByText(on));

@@ -18,10 +18,18 @@ const WITHIN_3_DAYS = 3 * DAY - 5;
 const AFTER_3_DAYS = 3 * DAY + 5;
 
 test.each([
-  ['within three days, even if the app is old', WITHIN_3_DAYS, () => setVersionsBehind(9)],
-  ['after three days, if the app is new enough', AFTER_3_DAYS, () => setVersionsBehind(2)],
   [
-    'after three days, if the newest version is unknown',
+    'in the next three days, even if the app is outdated',
+    WITHIN_3_DAYS,
+    () => setVersionsBehind(9),
+  ],
+  [
+    'more than three days ahead if the app is recent enough',
+    AFTER_3_DAYS,
+    () => setVersionsBehind(2),
+  ],
+  [
+    'more than three days ahead if the newest app version is unknown',
     AFTER_3_DAYS,
     () => versionCheck.mockRejectedValue(new Error('No response')),
   ],
@@ -47,7 +55,7 @@ test('asks to update an old app instead of accepting a time after three days', a
   expect(session.store.types().filter((type) => /CONFLICT|ACCEPT/.test(type))).toEqual([]);
 });
 
-test('accepts a time for an interpreter without availability settings', async () => {
+test('accepts an offered time even if the interpreter has no availability settings', async () => {
   const userDetails = session.store.getState().user.userDetails!;
   const translator_data = { ...userDetails.translator_data!, translator_availability: null };
   session.store.dispatch({

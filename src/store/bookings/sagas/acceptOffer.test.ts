@@ -54,27 +54,30 @@ test.each([
     false,
   ],
   ['another screen, which stays open', ['contactForm'], ['contactForm'], false],
-] as const)('accepts an offer once from %s', async (_where, from, to, isRoute) => {
-  const offer = session.addBooking({ message_to_translator: 'Ring receptionen.' });
-  for (const scene of from) open(scene, seen(offer));
-  const accept = getBookingsConflictWithBooking(seen(offer));
-  session.store.dispatch(accept);
-  session.store.dispatch(accept);
-  expect(await waitForMessage()).toMatchObject({
-    notificationType: 'success',
-    label: `${get('BOOKING_ACCEPTED')}\n\nRing receptionen.`,
-    bookingIds: [offer.id],
-  });
-  expect(scenes()).toEqual([...to, 'notificationModal']);
-  expect(session.store.types().includes('ROUTE_CHANGE')).toBe(isRoute);
-  expect(session.requestLines('/accept')).toHaveLength(1);
-  await until(() => state().myBookings.normal.some(({ id }) => id === offer.id));
-  // The Accept button stays disabled from the check for conflicts to the end of the acceptance.
-  const spinner = session.store.dispatched.filter(
-    ({ type }) => type === 'BOOKING_SET_IS_POTENTIAL_LOADING',
-  );
-  expect(spinner.map(({ payload }) => payload)).toEqual([true, true, false]);
-});
+] as const)(
+  'accepts an offer only once after a double tap in %s',
+  async (_where, from, to, isRoute) => {
+    const offer = session.addBooking({ message_to_translator: 'Ring receptionen.' });
+    for (const scene of from) open(scene, seen(offer));
+    const accept = getBookingsConflictWithBooking(seen(offer));
+    session.store.dispatch(accept);
+    session.store.dispatch(accept);
+    expect(await waitForMessage()).toMatchObject({
+      notificationType: 'success',
+      label: `${get('BOOKING_ACCEPTED')}\n\nRing receptionen.`,
+      bookingIds: [offer.id],
+    });
+    expect(scenes()).toEqual([...to, 'notificationModal']);
+    expect(session.store.types().includes('ROUTE_CHANGE')).toBe(isRoute);
+    expect(session.requestLines('/accept')).toHaveLength(1);
+    await until(() => state().myBookings.normal.some(({ id }) => id === offer.id));
+    // The Accept button stays disabled from the check for conflicts to the end of the acceptance.
+    const spinner = session.store.dispatched.filter(
+      ({ type }) => type === 'BOOKING_SET_IS_POTENTIAL_LOADING',
+    );
+    expect(spinner.map(({ payload }) => payload)).toEqual([true, true, false]);
+  },
+);
 
 test('asks before it withdraws from a job that conflicts with the offer', async () => {
   const [offer, job] = [session.addBooking({ due }), addJob()];
@@ -303,7 +306,7 @@ describe('a group for one interpreter', () => {
     expect(idsOf((await question()).conflictedBookings)).toEqual(idsOf(jobs));
   });
 
-  test('keeps a job that only overlaps with a cancelled session of the group', async () => {
+  test('keeps a job that overlaps only with a cancelled session of the accepted group', async () => {
     const offer = session.addBooking({ ...group, due });
     session.addBooking({ ...group, due: later, status_id: 5 });
     const job = addJob({ due: later });
@@ -335,7 +338,7 @@ test('doesn’t accept an offer if its current version can’t be loaded', async
   expect(session.requestLines('/accept')).toEqual([]);
 });
 
-test('names the time that is reserved if the interpreter has chosen another one', async () => {
+test("asks whether to reserve the offer's own time if the interpreter has chosen another", async () => {
   const ask = jest.spyOn(alerts, 'showAlert').mockImplementation((_title, _text, [, yes] = []) => {
     yes.onPress?.();
   });

@@ -140,7 +140,7 @@ test('reports the cancelled meeting and the failed message, and retries only the
   expect(session.requestLines('/cancel')).toHaveLength(1);
 });
 
-test('opens the form again after the next sign-in if the session ends before the message is ordered', async () => {
+test('reopens the unsent message after the next sign-in if the session ended before its order', async () => {
   const release = session.server.hold(createRequest);
   send();
   await until(() => session.server.requests(createRequest).length);

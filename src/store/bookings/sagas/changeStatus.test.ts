@@ -153,7 +153,7 @@ test.each([
   expect((await waitForMessage()).notificationType).toBe('warning');
 });
 
-test('says that a reserved job was assigned to the interpreter before they give it back', async () => {
+test('reports that a reserved job is now assigned instead of withdrawing its reservation', async () => {
   const job = session.addBooking(reserved);
   const shown = { ...seen(job), status_id: job.status_id };
   session.server.advance(job.id, 'assigned', SAMIRA);
@@ -182,7 +182,7 @@ test('tells the customer that an interpreter has accepted before the booking is 
 // Returns a start at which it is already too late to cancel: less than 24 hours from now.
 const soon = () => formatDateTime(minutesFromNow(180));
 
-test('offers a call if it is too late to cancel', async () => {
+test('offers to call the agency if it is too late to cancel a booking', async () => {
   Config.SMSNUMBER = '031-123456';
   session.store.dispatch(cancelBooking(seen(session.addBooking({ ...assigned, due: soon() }))));
   const refusal = await waitForMessage();
@@ -192,7 +192,7 @@ test('offers a call if it is too late to cancel', async () => {
   expect(app.scenes).toEqual([]);
 });
 
-test('tells employed interpreters why they can’t cancel', async () => {
+test("tells employed interpreters why they can't cancel a booking", async () => {
   await session.signIn(YUSUF);
   const job = session.addBooking({ ...assigned, translator_id: YUSUF, due: soon() });
   session.store.dispatch(cancelBooking(seen(job)));

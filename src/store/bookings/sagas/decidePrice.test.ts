@@ -39,7 +39,7 @@ test.each([
   expect(scenes()).toEqual(['subBookingDetails']);
 });
 
-test('doesn’t accept a price while the current one can’t be loaded', async () => {
+test("doesn't accept the price of a translation while its current price can't be loaded", async () => {
   session.server.fail(/GET .*\/core\/bookings\/\d+/, 500);
   const { text, decision } = openPriced();
   dispatch(actions.acceptPrice(decision));

@@ -196,7 +196,7 @@ describe('when the filter changes', () => {
   const shown = () => idsOf(state().historyBookings.data.bookings);
   const loadHistory = () => load(actions.getHistory(), 'BOOKING_SET_HISTORY_BOOKINGS');
 
-  test('shows no bookings of the old filter, even if the next request fails', async () => {
+  test('removes the past bookings when the filter changes, even if loading new ones fails', async () => {
     await loadHistory();
     expect(shown().length).toBeGreaterThan(1);
     setFilter({ bookingNumber: shown()[0] });
@@ -206,7 +206,7 @@ describe('when the filter changes', () => {
     expect(state().historyBookings.meta).toBeNull();
   });
 
-  test('replaces a response that was requested with the old filter', async () => {
+  test('reloads past bookings when the filter changes while they are loading', async () => {
     await loadHistory();
     const [, second] = shown();
     const release = session.server.hold('/historic');

@@ -125,12 +125,15 @@ test.each(
     [what, 'can’t be loaded', send, () => session.server.fail(details, 500)] as const,
     [what, 'load too slowly', send, () => session.server.hold(details)] as const,
   ]),
-)('opens the list of bookings after %s whose details %s', async (_what, _how, send, cause) => {
-  cause();
-  dispatch(send(order()));
-  expect(await takeMessage()).toMatchObject({ notificationType: 'success' });
-  expect(scenes()).toEqual(['dashboard', 'customerMyBooking']);
-});
+)(
+  'places %s, and opens the list of bookings if the details %s',
+  async (_what, _how, send, cause) => {
+    cause();
+    dispatch(send(order()));
+    expect(await takeMessage()).toMatchObject({ notificationType: 'success' });
+    expect(scenes()).toEqual(['dashboard', 'customerMyBooking']);
+  },
+);
 
 describe('a translation into three languages', () => {
   const text = (changes = {}) => ({

@@ -95,7 +95,7 @@ test.each<[string, string, object, number]>([
   expect([scenes(), state().unconfirmedOrders]).toEqual([['dashboard', 'bookingDetails'], []]);
 });
 
-test('asks again whether to repeat an order after something else has closed the question', async () => {
+test('asks again whether to repeat an order if the question was closed without an answer', async () => {
   const added = countNew();
   await loseResponse(createBooking(order()));
   const changed = createBooking(order({ message: 'Hej' }));

@@ -30,7 +30,7 @@ const change = (booking: { id: number }, more: Partial<Booking> = {}, files: Loc
 
 const updateRequest = /PUT .*\/core\/bookings\/\d+$/;
 
-test('saves a change with consequences after the customer has confirmed them', async () => {
+test('asks for confirmation before it saves a change that few interpreters match', async () => {
   const due = `${order().date} 08:00:00`;
   const booking = openForm({ status_id: 2, translator_id: 201, due });
   const few = change(booking, { from_language_id: 40 }, [createFile('map.txt')]);

@@ -88,7 +88,7 @@ test('asks before a similar booking is ordered', async () => {
 test.each([
   ['in the past', { date: '2020-01-01' }, 'CANT_CREATE_BOOKING_IN_PAST'],
   ['sent without a network', {}, 'NETWORK_ERROR'],
-])('keeps the form open when an order is %s', async (_why, changes, key) => {
+])('keeps the order form open when the order is %s', async (_why, changes, key) => {
   if (key === 'NETWORK_ERROR') session.server.fail('/validate', 0);
   dispatch(actions.validateBooking({ ...draft, data: order(changes) }));
   expect((await takeMessage()).label).toBe(get(key));

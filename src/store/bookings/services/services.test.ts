@@ -243,7 +243,7 @@ describe('files', () => {
       'Documents/issue.pdf',
     ],
     ['an invoice', () => BookingApi.costing({ id: 5 }), invoice, 'Files/Vantorel/invoice 5.pdf'],
-  ])('saves %s, but not an error page', async (_name, load, address, name) => {
+  ])('saves %s as a file, but not an error page', async (_name, load, address, name) => {
     const path = fileURLToPath(new URL(name, mockDevice.files));
     server.on(`GET ${address}`, { status: 404, body: { message: 'Not there yet' } });
     await expect(load()).rejects.toMatchObject({ message: 'Not there yet' });
