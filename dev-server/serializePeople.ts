@@ -42,7 +42,7 @@ export const PROFILE_INCLUDES = [
   'training_records.training',
 ];
 
-/** Adds the records that contain the included ones: "languages" for "languages.level". */
+/** Adds the parents of each path, such as "languages" for "languages.level". */
 const withParents = (includes: string[]) =>
   new Set(
     includes.flatMap((path) => {

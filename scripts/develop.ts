@@ -16,7 +16,7 @@ const canOpen = (port: number, host?: string) =>
 /** Tries both addresses: macOS lets two servers use one port if their addresses differ. */
 const isFree = async (port: number) => (await canOpen(port)) && (await canOpen(port, '127.0.0.1'));
 
-/** Finds the first free port from this one on. */
+/** Finds the first free port, starting with the given one. */
 async function findFreePort(port: number): Promise<number> {
   return (await isFree(port)) ? port : findFreePort(port + 1);
 }

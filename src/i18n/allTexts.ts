@@ -6,7 +6,7 @@ import { texts } from './texts';
 const lookUpLoginText = texts.lookUp;
 const lookUpAnyText = createLookup(Config, tables);
 
-// Importing this file adds the texts of all screens. On the web, the texts of a language are used
-// once its tables have loaded.
+// Importing this file adds the texts of all screens. On the web, only the texts of the login are
+// available until the tables of a language have loaded.
 texts.lookUp = (key, language) =>
   (hasTexts(language) ? lookUpAnyText : lookUpLoginText)(key, language);

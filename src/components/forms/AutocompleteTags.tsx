@@ -177,9 +177,8 @@ export function AutocompleteTags<Tag>({
       stopTyping(handle);
       handle.current.finish();
     };
-    // On the web, the field already loses the focus when a press begins: a new tag could move the
-    // pressed button away, so wait until the press has ended. Submit buttons finish the text
-    // themselves.
+    // On the web, wait until a press outside of the field has ended: the new tag could move the
+    // pressed button away. Submit buttons turn the text into a tag themselves.
     if (platform === 'web') leaveTimer.current = setTimeout(end, PRESS_MS);
     else end();
   };

@@ -150,7 +150,10 @@ export const useField = <Fields extends object, Value>(
 export const useIsMissing = <Fields extends object>(form: Form<Fields>, field: string) =>
   useField(form, (fields) => form.showsMissing() && form.missingIn(fields).includes(field));
 
-/** For a row that opens a picker. While the form is locked, a press shows a message instead. */
+/**
+ * The props of a row that opens a picker. While the form is locked, a press shows a message
+ * instead.
+ */
 export const lockedRowProps = (
   form: Pick<Form<never>, 'isLocked' | 'warnIfLocked'>,
   title: string,

@@ -31,7 +31,10 @@ const chapters = [components, screens].flatMap((folder) =>
   })),
 );
 
-/** From a URL such as `?showcase=Button`. By default, all components are shown. */
+/**
+ * The component that a URL such as `?showcase=Button` asks for. By default, all components are
+ * shown.
+ */
 const requestedName = new URLSearchParams(location.search).get('showcase');
 
 export const Showcase = () => (

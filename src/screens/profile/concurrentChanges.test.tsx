@@ -176,7 +176,7 @@ const forms: Record<string, Form> = {
   },
 };
 
-/** What happens to the profile between the change on the other device and the submission. */
+/** How the profile loads between the change on the other device and the submission of the form. */
 const loadingProblems: Record<string, (send: () => unknown) => Promise<unknown>> = {
   async 'is reloaded before the submission'(send) {
     await act(() => session.store.dispatch({ type: 'USER_GET_USER_DETAILS' }));

@@ -61,8 +61,8 @@ const isChannelOn = (flag: unknown) => flag === undefined || flag === true || fl
 const channelNames: Channel[] = ['email', 'fax', 'push', 'sms'];
 
 /**
- * For brands that store the channels in the user's profile, with an entry for each notification
- * template.
+ * Reads the notification channels from the user's profile, where some brands store them with an
+ * entry for each notification template.
  */
 export const channelsInProfile = (
   preferences: PreferenceEntry[],

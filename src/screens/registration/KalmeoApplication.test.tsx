@@ -19,7 +19,7 @@ describe('KalmeoApplication', () => {
   test('sends the selected options with the current profile', async () => {
     await session.signIn(202);
     const languages = [{ language_id: 66 }, { language_id: 66 }, { language_id: 3 }];
-    // The profile was changed on another device after the sign-in.
+    // Change the profile on another device: the application must contain the changed values.
     Object.assign(
       session.server.data.people.find(({ id }) => id === 202)!,
       {

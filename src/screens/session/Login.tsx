@@ -41,7 +41,8 @@ export function Login() {
     restoreSession();
   });
   useEffect(() => {
-    // Without a stored session, render the login form first, so that it appears sooner.
+    // Without a stored session, render the login form before starting the app: it then appears
+    // sooner.
     if (storedSession.isExpected()) start();
     else afterPaint(() => start());
   }, []);

@@ -17,7 +17,7 @@ const LINE_HEIGHT = 22;
 
 const wrap = (text: string, maxLength: number) => {
   const lines = [''];
-  // Also break long words, such as file names.
+  // Split words that are longer than a line, such as file names.
   for (const word of text.match(new RegExp(`\\S{1,${maxLength}}`, 'g')) ?? []) {
     const longer = `${lines.at(-1)} ${word}`.trim();
     if (longer.length > maxLength) lines.push(word);

@@ -33,7 +33,7 @@ export type DelayedOptions = Options & {
   wait?: number;
 };
 
-/** How many milliseconds a message waits if it opens after a change of scenes. */
+/** The delay of a message that opens after a change of scenes, in ms. */
 export const LATER = 1000;
 
 /** Opens a message after `wait` ms, unless another user has signed in meanwhile. */

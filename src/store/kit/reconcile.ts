@@ -160,8 +160,8 @@ function* prepare(change: AnyChange) {
     const isCurrentNeeded = isRetry || (!!describeConflict && !isFinal);
     if (!fetched.ok && isCurrentNeeded) throw fetched.failure;
     current = (fetched.ok && fetched.data) || undefined;
-    // With `isFinal`, a failed fetch doesn't matter: the form of such a change only opens while the
-    // server has no record.
+    // If a record that can only be saved once couldn't be fetched, assume that it doesn't exist
+    // yet: otherwise, its form wouldn't have opened.
     versionBefore = fetched.ok || isFinal ? versionOf(current) : undefined;
   }
   const pending = findPending(change, current);

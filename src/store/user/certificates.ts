@@ -38,7 +38,7 @@ const saveCertificate = async (type: string, bytes: Uint8Array<ArrayBuffer>) => 
   return path;
 };
 
-/** Handles an error that came with status 200 like a failed request. */
+/** Some errors come with status 200. Converts them to the error of a failed request. */
 const errorIn = (data: unknown) => ({ response: { status: 200, data } });
 
 const employmentCertificate = async ({ dob, translator_name }: CertificateRequest) => {

@@ -106,7 +106,7 @@ export const questionsFor = (
       options: [yes, no],
     },
     {
-      // The server expects this answer in another format: see `answersOf`.
+      // `answersOf` converts the answer to this question to the format that the server expects.
       key: 'country',
       field: 'was_asked_country',
       question: get('ACCEPT_OTHER_COUNTRIES', { selected: namesOf(selectedCountries) }),

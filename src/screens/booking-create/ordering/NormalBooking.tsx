@@ -71,7 +71,10 @@ export function NormalBooking({ form, submit, tabs, children }: Props) {
 }
 
 type ButtonsProps = Pick<Props, 'form' | 'submit'> & {
-  /** Submits an incomplete form, which marks the missing fields, and scrolls to the first. */
+  /**
+   * Called instead of `submit` while required fields are empty: marks them, and scrolls to the
+   * first.
+   */
   showMissing: Submit;
 };
 

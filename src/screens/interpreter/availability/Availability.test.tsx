@@ -21,7 +21,7 @@ test.each([
     const until = nextAt(time);
     expect(hoursUntil(until)).toBe(hours);
     expect(isAllowedDuration(hours)).toBe(isAllowed);
-    // If the chosen end passes while the form is open, no time is left.
+    // The chosen end can pass while the form is open: the remaining time is then zero.
     jest.setSystemTime(until.add(1, 'minute').toDate());
     expect(hoursUntil(until)).toBe('0:0');
     jest.useRealTimers();

@@ -136,7 +136,8 @@ describe('with an expense', () => {
     release();
     expect(await takeMessageText()).toEqual(success());
     expect(scenes().at(-1)).toBe('bookingExpenses');
-    // The receipt of the second attempt has replaced that of the first.
+    // The original receipt and the one of the second attempt, which has replaced that of the first
+    // attempt.
     expect(state().expenses).toMatchObject([
       { amount: '40', notes: 'Both ways', attachments: [{}, {}] },
     ]);
