@@ -343,7 +343,7 @@ test('handles a text translation from the accepted price to the approved result'
   assert.equal(files[0].pivot.submission_type, 'submited_for_review');
 });
 
-test("accepts the app's less common requests about bookings", async () => {
+test("accepts the app's remaining requests about bookings, such as reports and expenses", async () => {
   const [karin, mikkel, samira] = await Promise.all(['karin', 'mikkel', 'samira'].map(signInAs));
   const { bookings, files } = server.data;
   const find = (type: string, status: StatusCode, interpreterId: number | null = SAMIRA) =>

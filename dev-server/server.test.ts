@@ -180,7 +180,7 @@ test('delays the responses to requests that a test has chosen', async () => {
   assert.ok(performance.now() - start >= 59);
 });
 
-test('signs out all users on reset', async () => {
+test('signs out all users when the test server is reset', async () => {
   const { headers } = await signIn('samira');
   server.reset();
   const { status } = await send('GET', apiUrl('/core/tenants'), undefined, headers);

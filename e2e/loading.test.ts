@@ -11,7 +11,7 @@ async function chooseGerman(page: Page) {
   await waitForHeading(page, 'Anmelden');
 }
 
-test("shows the login while the scripts of other screens can't be loaded, and loads them when the connection is back", async () => {
+test("keeps the login working while other scripts can't load, and loads them after the outage", async () => {
   let isBlocked = true;
   await device.page
     .context()

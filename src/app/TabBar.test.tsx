@@ -27,14 +27,17 @@ test.each([
   ['QMAPP', 'TRANSLATOR', 'Potential bookings, My bookings, Notifications'],
   ['ZEBAPP', 'CUSTOMER', 'New booking, Emergency booking, My bookings'],
   ['ZEBAPP', 'TRANSLATOR', 'My bookings, Potential bookings'],
-] as const)('%s shows a %s these tabs: %s', async (edition, role, expected) => {
-  jest.replaceProperty(Config, 'ENV', edition);
-  // Switch the dictionary off: it would add another tab.
-  jest.replaceProperty(Config, 'DICTIONARY', 'false');
-  await renderBar(role);
-  const titles = screen.getAllByRole('tab').map((tab) => within(tab).getByText(/[a-z]{4}/));
-  expect(titles.map(({ props }) => props.children).join(', ')).toBe(expected);
-});
+] as const)(
+  'shows the tabs of the brand %s for the role %s: %s',
+  async (edition, role, expected) => {
+    jest.replaceProperty(Config, 'ENV', edition);
+    // Switch the dictionary off: it would add another tab.
+    jest.replaceProperty(Config, 'DICTIONARY', 'false');
+    await renderBar(role);
+    const titles = screen.getAllByRole('tab').map((tab) => within(tab).getByText(/[a-z]{4}/));
+    expect(titles.map(({ props }) => props.children).join(', ')).toBe(expected);
+  },
+);
 
 test('shows the sum of unread notifications and messages in the tab bar', async () => {
   const payload = { total_unread_notifications: 2, total_unread_inbox_notifications: 3 };
@@ -43,7 +46,7 @@ test('shows the sum of unread notifications and messages in the tab bar', async 
   expect(screen.getByText('5')).toBeTruthy();
 });
 
-test('opens "My bookings" without its filter, and reloads the list if it was filtered', async () => {
+test('removes the filter of "My bookings" and reloads the list when its tab is pressed', async () => {
   const press = () => fireEvent.press(screen.getByRole('tab', { name: /My bookings/ }));
   const plain = await renderBar('CUSTOMER');
   await press();

@@ -128,7 +128,7 @@ test("doesn't show the booking of a link if another user has signed in meanwhile
   expect(opened()).toEqual([]);
 });
 
-test('follows the link that started the app after the session was restored', async () => {
+test('follows the link that started the app as soon as the session is restored', async () => {
   // Wait for `isSignedIn`, which is set after the profile. Before that, the role is unknown, and a
   // customer would count as an interpreter.
   app.state.user.isSignedIn = false;
@@ -142,7 +142,7 @@ test('follows the link that started the app after the session was restored', asy
   expect(opened()).toEqual(['dashboard', 'bookingDetailsModal']);
 });
 
-test('follows the link that started the app without waiting when the session has expired', async () => {
+test('follows the link that started the app at once if the session has expired', async () => {
   app.state.user.isSignedIn = false;
   const start = performance.now();
   const followed = followLaunchLink('https://www.vantorel.example/password/reset/xyz');

@@ -20,6 +20,6 @@ test.each([
   ['vtapp://public/42/accept', '42'],
   ['vtapp://public/accept?booking_id=42%2F..%2Fusers', undefined],
   ['vtapp://public/accept/latest', undefined],
-])('finds in %s the booking id %s', (text, id) => {
+])('finds the booking id in the link %s: %s', (text, id) => {
   expect(bookingIdOf(parseLink(text)!)).toBe(id);
 });

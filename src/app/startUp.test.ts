@@ -16,7 +16,7 @@ afterEach(() => {
   jest.restoreAllMocks();
 });
 
-test('follows a tapped notification after one second, when the first screen is there', () => {
+test('opens a tapped notification after one second, so that the first screen is ready', () => {
   prepareServices();
   mockDevice.push.open({ additionalData: { type: 'birthday-card' } });
   jest.advanceTimersByTime(990);

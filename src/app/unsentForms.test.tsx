@@ -87,7 +87,7 @@ describe('unsent forms', () => {
     expect(isShown('45')).toBe(true);
   });
 
-  test('discards the input when the user goes back', async () => {
+  test('discards unsent input when the user goes back from a form', async () => {
     expect(hasUnsentInput()).toBe(true);
     await go(() => Router.pop());
     expect(hasUnsentInput()).toBe(false);
@@ -172,7 +172,7 @@ describe('form for unavailable time', () => {
     await write(get('DESCRIPTION'), 'Dentist');
   });
 
-  test('saves an entry once when it is sent again after a lost response', async () => {
+  test('saves an unavailable time only once when it is sent again after a lost response', async () => {
     await session.sendWithLostResponse(/POST .*unavailable/, save);
     await screen.findByText(get('NETWORK_ERROR'));
     session.server.clearFaults();
@@ -211,7 +211,7 @@ describe('push notifications over an open form', () => {
     await fireEvent.press(screen.getByRole('button', { name }));
   };
 
-  test('keeps the form open under the details of a changed offer', async () => {
+  test('keeps an unsent form when a push notification opens a changed offer over it', async () => {
     await openForm();
     await write(get('AMOUNT'), '45');
     const changes = { duration: { from: 60, to: 90 } };
@@ -221,7 +221,7 @@ describe('push notifications over an open form', () => {
     expect(isShown('45')).toBe(true);
   });
 
-  test('returns to the form after the user has accepted an offer', async () => {
+  test('returns to an unsent form after the user has accepted an offer from a notification', async () => {
     jest.spyOn(alerts, 'showAlert').mockImplementation((_title, _text, buttons) => {
       buttons?.at(-1)?.onPress?.();
     });

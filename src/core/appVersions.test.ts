@@ -21,6 +21,6 @@ test.each([
   ['beta', Number.NaN],
   ['', undefined],
   [undefined, undefined],
-])('converts version %s to %s', (version, number) => {
+])('converts the version "%s" to the number %s', (version, number) => {
   expect(convertVersion2Int(version)).toBe(number);
 });

@@ -9,7 +9,7 @@ test.each([
   ['da', '1. marts 2026'],
   ['nor', '1. mars 2026'],
   ['ger', '1. März 2026'],
-])('formats dates in "%s"', (language, date) => {
+])('formats dates in the language "%s": %s', (language, date) => {
   setDateLocale(language);
   expect(dayjs('2026-03-01').format('LL')).toBe(date);
 });
@@ -41,7 +41,7 @@ describe.each(['Europe/Stockholm', 'Europe/London', 'Asia/Tokyo'])('on a device 
     ['2030-03-31T01:00:00.000Z', '2030-03-31 03:00'],
     ['2030-10-26T23:30:00.000Z', '2030-10-27 01:30'],
     ['2030-10-27T01:00:00.000Z', '2030-10-27 02:00'],
-  ])('shows the time %s as the local time %s', (moment, clock) => {
+  ])("shows the UTC time %s as the agency's local time %s", (moment, clock) => {
     jest.useFakeTimers({ now: new Date(moment) });
     const read = dayjs(moment, 'YYYY-MM-DD HH:mm:ss');
     for (const now of [dayjs(), dayjs(new Date()), dayjs(moment), read, dayjs(clock)]) {
@@ -63,7 +63,7 @@ describe.each(['Europe/Stockholm', 'Europe/London', 'Asia/Tokyo'])('on a device 
   });
 });
 
-test.each(Object.keys(winterHours))('shows the local time in %s', (zone) => {
+test.each(Object.keys(winterHours))("shows times in the agency's time zone %s", (zone) => {
   jest.isolateModules(() => {
     require('./config').Config.AGENCY_TIME_ZONE = zone;
     const there: typeof import('./dates') = require('./dates');

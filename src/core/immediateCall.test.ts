@@ -9,7 +9,12 @@ test.each([
   ['calls at once on iOS', 'ios', false, { asks: 0, result: undefined }],
   ['calls at once on Android with the permission', 'android', true, { asks: 0, result: CALLED }],
   ['asks for the permission on Android, then calls', 'android', false, { asks: 1, result: CALLED }],
-  ['opens the dial pad if the user refuses', 'android', false, { asks: 1, result: REFUSED }],
+  [
+    'opens the dial pad if the user refuses the permission to call',
+    'android',
+    false,
+    { asks: 1, result: REFUSED },
+  ],
 ] as const)('%s', async (_, platform, hasPermission, { asks, result }) => {
   jest.replaceProperty(device, 'platform', platform);
   jest.spyOn(dialer, 'hasCallPermission').mockResolvedValue(hasPermission);

@@ -1,7 +1,7 @@
 import './testing/app';
 import { formatAvailableSlots, formatEndSlots } from './timeSlots';
 
-test('returns start times for a booking, each with the free time that remains', () => {
+test("returns a start time for every half hour, each with the interpreter's remaining free time", () => {
   const slots = formatAvailableSlots([
     { start_time: '08:00:00', end_time: '09:00:00' },
     { start_time: '08:30:00', end_time: '10:15:00' },

@@ -35,7 +35,7 @@ test('returns a calendar entry for each time on each active weekday, also after 
 });
 
 test.each(['2026-03-01', 'never', ''])(
-  'returns no entries for a schedule with the end date "%s"',
+  'returns no calendar entries for a schedule with the invalid end date "%s"',
   (end_date) => {
     expect(transformAvailableData([{ ...record, end_date }])).toEqual([]);
   },

@@ -82,7 +82,7 @@ describe.each(names)('the table %s', (name) => {
     );
   });
 
-  test('has the placeholders that the app fills, and no others', () => {
+  test('translates each text with exactly the placeholders that the app fills', () => {
     const wrong = entries.filter(([key, text]) => {
       const open = new Set(runtimePlaceholdersIn(text));
       const filled = fewerPlaceholders[name]?.[key] ?? placeholders[key] ?? '';
@@ -104,7 +104,7 @@ describe.each(names)('the table %s', (name) => {
     ).toEqual([]);
   });
 
-  test('has no empty or English texts, except for the known exceptions', () => {
+  test('translates every text, except for the known exceptions', () => {
     const isForeign = ([key, text]: [string, string]) =>
       !name.startsWith('en') &&
       text.includes(' ') &&

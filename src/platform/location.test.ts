@@ -13,7 +13,7 @@ test('reports an error if the position is not found in time', async () => {
   expect(error.message).toContain('in time');
 });
 
-test('reports whether the user has granted the requested kind of permission', async () => {
+test('reports whether the user has granted the requested kind of location permission', async () => {
   mockDevice.location.permission = 'whenInUse';
   expect(await askLocationPermission('always')).toBe('denied');
   expect(await askLocationPermission('whenInUse')).toBe('authorized');

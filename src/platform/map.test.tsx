@@ -3,9 +3,9 @@ import { startGoogleServices } from './googleServices';
 import { Map } from './map';
 
 test.each([
-  ['a placeholder without an API key', {}, false],
+  ['a placeholder instead of the map without an API key', {}, false],
   [
-    'a placeholder during development',
+    'a placeholder instead of the map during development',
     { key: 'development', devServerUrl: 'http://localhost:4600/' },
     false,
   ],

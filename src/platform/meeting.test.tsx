@@ -7,19 +7,31 @@ import { WebView } from './webview';
 
 const user = { displayName: 'Eve </script><script>steal()', email: 'eve@example.com' };
 
-test('reports the end of a meeting, and escapes names in its page', async () => {
-  const onEnded = jest.fn();
+const openMeeting = async (onEnded = jest.fn()) => {
   const screen = await render(
     <Meeting url="https://meet.example/room-1" {...user} onEnded={onEnded} onFailed={jest.fn()} />,
   );
-  const view = screen.getByTestId('webview');
-  expect(view.props.source.baseUrl).toBe('https://meet.example');
-  expect(view.props.source.html).not.toContain('<script>steal');
-  expect(view.props.mediaCapturePermissionGrantType).toBe('grant');
+  return screen.getByTestId('webview');
+};
+
+test("escapes the user's name in the page of a video meeting", async () => {
+  const { props } = await openMeeting();
+  expect(props.source.baseUrl).toBe('https://meet.example');
+  expect(props.source.html).not.toContain('<script>steal');
+  expect(props.mediaCapturePermissionGrantType).toBe('grant');
+});
+
+test('opens links from the chat of a video meeting outside of the app', async () => {
+  const view = await openMeeting();
   const open = jest.spyOn(Linking, 'openURL').mockResolvedValue();
   const targetUrl = 'https://elsewhere.example/from-the-chat';
   await fireEvent(view, 'openWindow', { nativeEvent: { targetUrl } });
   expect(open).toHaveBeenCalledWith(targetUrl);
+});
+
+test('reports the end of a video meeting', async () => {
+  const onEnded = jest.fn();
+  const view = await openMeeting(onEnded);
   await fireEvent(view, 'message', { nativeEvent: { data: 'joined' } });
   expect(onEnded).not.toHaveBeenCalled();
   await fireEvent(view, 'message', { nativeEvent: { data: 'ended' } });

@@ -19,7 +19,7 @@ test("splits a text that exceeds Android's size limit into several stored parts"
   expect([await getItem('list'), mockDevice.storage.size]).toEqual([null, 0]);
 });
 
-test("replaces an item that Android can't read", async () => {
+test("overwrites a stored item that Android can't read", async () => {
   jest.spyOn(mockDevice.storage, 'get').mockImplementationOnce(() => {
     throw new Error('Row too big to fit into CursorWindow');
   });

@@ -14,7 +14,7 @@ test('calls the handler once per period, and makes up for the calls that a pause
   expect(onTick).toHaveBeenCalledTimes(64);
 });
 
-test('stops at once, also while it makes up for delayed calls', () => {
+test('makes no more delayed calls after the timer was stopped', () => {
   const onTick = jest.fn(() => stop());
   const stop = startTimer(1000, onTick);
   jest.setSystemTime(Date.now() + 60_000);

@@ -69,7 +69,7 @@ describe.each([
   ["a hotspot's login page", 200, '<html>Sign in to the hotel</html>'],
 ] as const)('when the response is %s', (_response, status, body) => {
   test.each(allLists)(
-    'offers a retry instead of calling the list of %s empty',
+    "offers a retry when the list of %s can't be loaded",
     async (_, List, path, record, emptyText) => {
       session.server.fail(path, status, body);
       await render(<List />, session.store);

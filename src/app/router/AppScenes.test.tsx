@@ -90,7 +90,7 @@ describe('Router', () => {
     },
   );
 
-  test('shows a back button on the phrases if they were left open in the profile tab', async () => {
+  test('shows Back on the phrases screen when the user returns to the profile tab', async () => {
     const back = () => screen.queryByRole('button', { name: 'Back' });
     await go(() => Router.open('profile'));
     await go(() => Router.open('vtPhrase'));
@@ -158,7 +158,7 @@ describe('Router', () => {
     ['thread', (id: number) => ({ thread: { id } as Ticket })],
     ['feedback', (id: number) => ({ booking: { id } as Booking })],
   ] as const)(
-    'opens the scene %s for another record over the current one',
+    'opens a second "%s" scene for another record over the first one',
     async (key, paramsOf) => {
       await go(() => Router.open('subInbox'));
       for (const id of [1, 2, 2]) await go(() => Router.open(key, paramsOf(id) as never));
@@ -315,7 +315,7 @@ describe('Router', () => {
     },
   );
 
-  test('closes a form, but not the message that covers it', async () => {
+  test('closes a form although a message covers it, and keeps the message open', async () => {
     await go(() => Router.open('todaysDashboard'));
     await go(() => Router.open('addAccount'));
     const form = Router.sceneId()!;
@@ -327,7 +327,7 @@ describe('Router', () => {
     expect(Router.currentScene()).toBe('dashboard');
   });
 
-  test('closes a form in a tab, but not the message that covers it', async () => {
+  test('closes a form inside a tab although a message covers it', async () => {
     await go(() => Router.open('availabletime'));
     await go(() => Router.open('addAvailabletime'));
     const form = Router.sceneId()!;

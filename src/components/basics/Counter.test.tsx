@@ -36,7 +36,7 @@ test('counts down to 00:00, and emits the end event only once', async () => {
 test.each([
   ['switched off', () => EventBus.emit('turnOffCounter')],
   ['removed', () => screen.unmount()],
-])("doesn't emit the end event after the counter was %s", async (_, stop) => {
+])("doesn't report the end of a countdown that was %s", async (_, stop) => {
   await count(10_000);
   await advance(3000);
   await act(async () => void (await stop()));

@@ -12,7 +12,7 @@ test.each([
   ['unavailable', '10:00', '23:59', 'Unavailable', 'Tid'],
   ['available', '08:00', '17:00', 'Available', 'Booking types: Phone, text_translation'],
 ] as const)(
-  'returns the times and texts of an entry of the type %s',
+  'returns the times and texts of a calendar entry of the type "%s"',
   (kind, from, to, title, summary) => {
     const { start, end, ...texts } = toTimedEvent(entriesOn('2026-06-10')[kind]);
     expect([start, end].map((time) => time.format('YYYY-MM-DD HH:mm'))).toEqual([
@@ -27,7 +27,7 @@ test.each([
   ['20:00', '02:00', '06-11 02:00'],
   ['22:00', '00:00', '06-11 00:00'],
   ['08:00', 'null', '06-10 08:00'],
-])('ends an available or unavailable time from %s to %s on %s', (from, until, expected) => {
+])('ends a calendar entry of 06-10 from %s to %s at %s', (from, until, expected) => {
   const day = '2026-06-10';
   const available = { available_from: `${day} ${from}`, available_until: `${day} ${until}` };
   const date = `${day} ${from}:00-${until}:00`;

@@ -64,7 +64,7 @@ test.each([
   ['a loss of focus', 'ev', leave],
   ['a closing character', 'eva@klinik', () => type('eva@klinik,')],
 ])(
-  'keeps an incomplete address in the field and shows a message after %s',
+  'keeps an incomplete e-mail address in the field and shows an error after %s',
   async (_, text, finish) => {
     await show({ allowCustomTags: true, parseChars: ', ' });
     await type(text);

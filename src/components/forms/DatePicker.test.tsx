@@ -70,7 +70,7 @@ test('discards the chosen date when Cancel is pressed', async () => {
   expect(change).toHaveBeenCalledWith('2026-03-31');
 });
 
-test('reports the minimum date for an earlier date, in the given format', async () => {
+test('replaces a date before the minimum by the minimum when the user confirms', async () => {
   const minimumDate = new Date(2026, 2, 15);
   await open({ mode: 'date', date: '2026-03-10', minimumDate, format: 'DD/MM/YYYY' });
   await fireEvent.press(screen.getByText(get('OK')));

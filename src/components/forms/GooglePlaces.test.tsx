@@ -77,7 +77,7 @@ test('reports an unknown address without coordinates', async () => {
   await waitFor(() => expect(reports).toEqual([{ address: 'Nowhere 1', city: '' }]));
 });
 
-test('ignores suggestions that arrive after the text has changed', async () => {
+test('ignores address suggestions that arrive after the text has changed', async () => {
   const answer = server.hold('/maps/');
   await render(<GooglePlaces address={nygatan} callbackLocation={callbackLocation} />);
   await type('S');

@@ -56,7 +56,7 @@ test('keeps the language of the date picker when it corrects a date before the e
   expect(setParts(start, {}, 'date', limits).format('dddd')).toBe('Sonntag');
 });
 
-test('offers the whole earliest day, even if the limit is in the afternoon', () => {
+test('accepts the day of the earliest moment, even if that is in the afternoon', () => {
   const today = setParts(initialMoment('2026-03-29'), {}, 'date', limits);
   expect(formatMoment(today, 'date')).toBe('2026-03-29');
 });

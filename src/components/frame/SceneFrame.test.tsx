@@ -66,7 +66,7 @@ test('shows a new announcement over the content, and above it on the next visit'
   expect(coversContent()).toBe(false);
 });
 
-test('moves the announcement above the screen after a while without touches', async () => {
+test('moves an announcement above the content after three seconds without a touch', async () => {
   mockNavigator('dashboard');
   await render(<DashboardContainer />);
   await dispatch('BLOG_SET_URGENT_INFO', announcement);

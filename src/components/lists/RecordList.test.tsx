@@ -62,7 +62,7 @@ test('shows "Loading" or an error instead of the text for an empty list', async 
   screen.getByRole('alert');
 });
 
-test('requests the next page after a load if the user has reached the end meanwhile', async () => {
+test('loads the next page if the user reached the end of the list during a load', async () => {
   await render(<RecordList {...props} items={records()} isLoading />);
   await fireEvent(list(), 'endReached');
   expect(onNextPage).not.toHaveBeenCalled();

@@ -30,7 +30,7 @@ const versions = {
 };
 
 test.each(['native', 'web'] as const)(
-  'on %s, ignores the second tap of a double tap on new content, but not the first tap in the app',
+  'ignores the second tap of a double tap on a scene that has just opened (%s)',
   async (version) => {
     const { Guard, ignoresPresses } = versions[version];
     const open = () =>

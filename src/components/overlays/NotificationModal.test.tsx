@@ -12,23 +12,30 @@ beforeAll(() => act(() => store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', 
 afterEach(() => jest.useRealTimers());
 
 test.each([
-  ['success', 'dashboard', ['pop']],
-  ['warning', 'dashboard', ['pop']],
-  ['warning', 'multiBookingConfirmationModal', ['pop', 'pop']],
-  ['success', 'multiBookingConfirmationModal', ['pop', 'pop', 'open translatorMyBooking']],
-] as const)(
-  'closes a %s message over the scene %s with these navigation steps: %j',
-  async (notificationType, previous, expected) => {
-    jest.useFakeTimers();
-    const { calls } = mockNavigator('notificationModal', previous);
-    await render(
-      <NotificationModal notificationType={notificationType} label="Done" renderButtons={null} />,
-    );
-    await fireEvent.press(screen.getByRole('button', { name: 'OK' }));
-    await act(() => jest.runOnlyPendingTimers());
-    expect(calls).toEqual(expected);
-  },
-);
+  ['closes a success message', 'success', 'dashboard', ['pop']],
+  ['closes a warning', 'warning', 'dashboard', ['pop']],
+  [
+    'closes a warning and the question about conflicting bookings below it',
+    'warning',
+    'multiBookingConfirmationModal',
+    ['pop', 'pop'],
+  ],
+  [
+    'closes the question about conflicting bookings and opens the jobs after a success message',
+    'success',
+    'multiBookingConfirmationModal',
+    ['pop', 'pop', 'open translatorMyBooking'],
+  ],
+] as const)('%s when the user presses OK', async (_title, notificationType, previous, expected) => {
+  jest.useFakeTimers();
+  const { calls } = mockNavigator('notificationModal', previous);
+  await render(
+    <NotificationModal notificationType={notificationType} label="Done" renderButtons={null} />,
+  );
+  await fireEvent.press(screen.getByRole('button', { name: 'OK' }));
+  await act(() => jest.runOnlyPendingTimers());
+  expect(calls).toEqual(expected);
+});
 
 test('shows the buttons of a question', async () => {
   const { calls } = mockNavigator('notificationModal', 'dashboard');

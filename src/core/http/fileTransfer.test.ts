@@ -36,7 +36,7 @@ test.each([
   ['vnd.ms-excel', 'file.xls'],
   ['application/vnd.oasis.opendocument.text', 'file.odt'],
   ['x%2F..%2Fy', 'file.jpg'],
-])('saves a stored file of the type "%s" as %s', async (type, name) => {
+])('saves a downloaded file of the type "%s" as %s', async (type, name) => {
   const { path, file } = await FileTransferService.download({ path: 'x', type });
   expect(path).toBe(`${mockDevice.documents}/${name}`);
   expect(contentOf(path)).toBe('pages');
@@ -67,7 +67,7 @@ test.each([
   ['../../secret.txt', 'secret.txt'],
   ['..\\..\\boot.ini', 'boot.ini'],
   ['..%2F..%2Fup.txt', '..%252F..%252Fup.txt'],
-])('saves the file %s from a web page among the downloads', async (name, saved) => {
+])('saves the file "%s" from a web page in the downloads as "%s"', async (name, saved) => {
   await FileTransferService.downloadBlob(`${backend.url}bucket`, name);
   expect(contentOf(`${mockDevice.files}/Vantorel/${saved}`)).toBe('pages');
 });

@@ -44,7 +44,7 @@ test('checks for maintenance once before it sends a change to the server', async
   ]);
 });
 
-test('rejects changes and transfers while offline, but sends GET requests', async () => {
+test('sends GET requests while offline, but rejects changes and file transfers', async () => {
   mockDevice.connected = false;
   for (const request of [
     HttpClient.post('/a'),
@@ -163,7 +163,7 @@ describe('after status 401', () => {
     expect(app.actions).toEqual([]);
   });
 
-  test('does not sign out another user who has signed in while the request was running', async () => {
+  test("does not sign out a new user when an earlier user's request returns status 401", async () => {
     backend.on('POST /api/v3/a', () => {
       void AccountStore.logout(1);
       void AccountStore.setUserDetails({ id: 2 });
@@ -255,7 +255,7 @@ describe('files', () => {
     await expect(HttpClient.downloadFromS3('x')).rejects.toThrow(TypeError);
   });
 
-  test('resolves for every status of a download, so that the caller can read the error', async () => {
+  test('returns the response of a download even if its status is an error', async () => {
     backend.on('GET /api/v3/pdf', { status: 422, body: { message: 'No costs yet' } });
     const response = await HttpClient.download('/pdf', { a: 'b' });
     expect([response.status, response.json()]).toEqual([422, { message: 'No costs yet' }]);

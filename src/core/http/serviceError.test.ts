@@ -34,12 +34,12 @@ test.each([
   ['undefined', undefined, 0, CONNECTION, []],
   ['a response body', { message: { due: ['Too late'] } }, 0, 'Too late', []],
   ['a service error without keys', { status: 0, message: 'Offline' }, 0, 'Offline', []],
-])('reads the message for the user from %s', (_, failure, status, message, reasonKeys) => {
+])('converts %s to an error message for the user', (_, failure, status, message, reasonKeys) => {
   const error = parsedError(failure);
   expect(error).toEqual({ status, message, reasonKeys });
   expect(parsedError(error)).toEqual(error);
 });
 
-test('adds no message to the error of an ended session', () => {
+test('returns the error of an ended session unchanged', () => {
   expect(parsedError(SESSION_ENDED)).toBe(SESSION_ENDED);
 });

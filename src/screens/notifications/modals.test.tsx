@@ -39,7 +39,7 @@ test('shows what has changed in an offer, and accepts it without checking for co
   expect(app.scenes.map(({ key }) => key)).toEqual(['notificationModal']);
 });
 
-test('shows a changed offer completely, not only its last change', async () => {
+test('shows all details of a changed offer, not only the change', async () => {
   const due = '2039-01-06 10:00:00';
   const { id } = session.addBooking({ type: 'phone', due, duration: 90 });
   const booking = await BookingApi.getBookingById(id);

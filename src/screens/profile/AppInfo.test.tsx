@@ -46,7 +46,7 @@ test.each([
   expect(state().app.fontClass).toBe(5);
 });
 
-test('AppInfo has no text size if the profile has its own entry for it (ZEBAPP)', async () => {
+test('hides the text size in the app info of ZEBAPP, whose profile offers it', async () => {
   Config.ENV = 'ZEBAPP';
   await render(<AppInfo />, session.store);
   expect(screen.queryByLabelText(/^Text s/)).toBeNull();

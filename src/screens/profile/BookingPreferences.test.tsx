@@ -63,7 +63,7 @@ test('keeps a customer type blocked for one language when another type is blocke
   ]);
 });
 
-test("keeps earlier blocked municipalities even if the profile can't be reloaded", async () => {
+test('keeps earlier blocked municipalities when another is added after a failed profile reload', async () => {
   await openPreferences();
   const [first, second] = state().municipalities;
   await press('Block a municipality');

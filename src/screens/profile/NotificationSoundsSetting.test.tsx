@@ -42,7 +42,7 @@ test('plays a sound, and saves it with the channels of its notification', async 
   });
 });
 
-test("keeps earlier changes of sounds and channels if the profile can't be reloaded", async () => {
+test('keeps earlier notification settings when a sound is saved after a failed profile reload', async () => {
   await session.signIn(201);
   await openSettings();
   session.server.fail('GET /api/v3/core/users/profile', 500);

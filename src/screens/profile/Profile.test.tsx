@@ -46,7 +46,7 @@ test.each([
   expect(session.requests('certificate')).toHaveLength(1);
 });
 
-test("explains why a certificate can't be loaded, and keeps the choice for a retry", async () => {
+test("explains why a certificate can't be loaded, and lets the interpreter retry", async () => {
   await openCertificates('Certificate for insurance');
   const failsWith = async (body: unknown, status = 200) => {
     alert.mockReset();
@@ -117,8 +117,13 @@ test('saves the interpreter levels that a customer has chosen', async () => {
 
 test.each([
   ['makes Back return from the notifications to the profile', 'QMAPP', 'Notifications', 'profile'],
-  ['forgets the way back when the earnings are opened', 'QMAPP', 'Earnings', ''],
-  ['keeps the way back when ZEBAPP opens the notifications', 'ZEBAPP', 'Notifications', 'before'],
+  ['resets the target of Back when the earnings are opened', 'QMAPP', 'Earnings', ''],
+  [
+    'keeps the target of Back when the notifications are opened in ZEBAPP',
+    'ZEBAPP',
+    'Notifications',
+    'before',
+  ],
 ])('%s', async (_title, ENV, name, route) => {
   Config.ENV = ENV;
   session.store.dispatch({ type: 'ROUTE_CHANGE', current: 'before' });

@@ -40,16 +40,19 @@ describe('ProfileBadge', () => {
   });
 
   test.each([
-    ['070-1', '031-1', '070-1'],
-    ['', '031-1', '031-1'],
-    ['', null, 'N/A'],
-  ])('with the mobile "%s" and the phone "%s", shows %s', async (mobile, number, shown) => {
-    Object.assign(
-      session.server.data.people.find(({ id }) => id === 201)!,
-      { mobile, phone: number },
-    );
-    await session.signIn(201);
-    await render(<ProfileBadge />, session.store);
-    screen.getByText(`${shown} `);
-  });
+    ['070-1', '070-1', '031-1'],
+    ['031-1', '', '031-1'],
+    ['N/A', '', null],
+  ])(
+    'shows %s for the mobile number "%s" and the phone number "%s"',
+    async (shown, mobile, number) => {
+      Object.assign(
+        session.server.data.people.find(({ id }) => id === 201)!,
+        { mobile, phone: number },
+      );
+      await session.signIn(201);
+      await render(<ProfileBadge />, session.store);
+      screen.getByText(`${shown} `);
+    },
+  );
 });

@@ -141,7 +141,7 @@ test.each([
   expect(documents()).toHaveLength(1);
 });
 
-test('uploads a document only once if the next one fails after its response was lost', async () => {
+test('uploads a document with a lost response only once, even if the next upload fails', async () => {
   const upload = 'POST /api/v3/core/users/201/files';
   await openDocuments();
   await stage(undefined, file('one.png'));
@@ -161,7 +161,7 @@ test('uploads a document only once if the next one fails after its response was 
   expect(documents().map(({ name }) => name)).toEqual(['one.png', 'two.png']);
 });
 
-test('shows an error instead of an empty list if loading fails', async () => {
+test("shows an error instead of an empty list if the documents can't be loaded", async () => {
   session.server.respond('/files', '<html>Sign in to the hotel</html>', 1);
   await openDocuments();
   screen.getByText(get('NETWORK_ERROR'));

@@ -11,7 +11,7 @@ const toggle = (name: string | RegExp) => fireEvent.press(screen.getByRole('swit
 const { ENV, NEW_NOTIFICATION_PREFERENCE } = Config;
 afterEach(() => void Object.assign(Config, { ENV, NEW_NOTIFICATION_PREFERENCE }));
 
-test('saves the settings, and shows them when the screen is opened again', async () => {
+test('saves the notification settings, and shows them when the screen is opened again', async () => {
   await openSettings();
   expect(isOn('Receive notifications at night')).toBe(false);
   // Change another setting on the server, as from another device.
@@ -111,7 +111,7 @@ test("doesn't save channels before they are loaded (ZEBAPP)", async () => {
   expect(samira().preferences).toEqual({ sendEmail: '0', sendPush: '0', language: 'sv' });
 });
 
-test('shows customers only the channels, and saves those', async () => {
+test('shows customers only the notification channels, and saves only these', async () => {
   await session.signIn(101);
   await openSettings();
   expect(screen.getAllByRole('switch')).toHaveLength(3);

@@ -71,7 +71,7 @@ test.each([
   },
 );
 
-test('shows an error instead of the form if the response for the link is damaged', async () => {
+test("shows an error instead of the registration form if the link's data is damaged", async () => {
   const damaged = { data: { verify_customer: { municipality_ids: '[' } } };
   session.server.respond('/core/verify/', damaged, 1);
   await open('nils');
@@ -80,7 +80,7 @@ test('shows an error instead of the form if the response for the link is damaged
   await screen.findByLabelText(/^Din e-postadress matchar/);
 });
 
-test('offers a new link and the login if the link was rejected', async () => {
+test('offers a new registration link and the login if the link was rejected', async () => {
   await render(<CustomerRegistration token="expired" />, session.store);
   expect(await nextMessage()).toBe('The link is no longer valid.');
   await type('Vänligen skriv in din e-postadress', 'karin@example.com');
@@ -224,7 +224,7 @@ describe('after a restart', () => {
     expect(await restart()).toEqual([]);
   });
 
-  test('reopens only the form of the last link', async () => {
+  test('reopens only the registration form of the last opened link after a restart', async () => {
     await open('token-of-olle');
     await skipMunicipality();
     await type('Namn', 'Olle');
@@ -251,7 +251,7 @@ test('shows that the registration link has expired, even if the first attempt ha
   expect(await submit(get('SAVE'))).toBe('The link is no longer valid.');
 });
 
-test('shows an error if the server has saved an earlier version of the form', async () => {
+test('rejects a changed registration if an earlier attempt has already created the account', async () => {
   await fillInAll();
   await act(() => session.sendWithLostResponse(/create-from-qm/, () => press(get('SAVE'))));
   await nextMessage();
@@ -260,7 +260,7 @@ test('shows an error if the server has saved an earlier version of the form', as
   expect(await submit(get('SAVE'))).toContain('taken');
 });
 
-test('adds the new account to the login if a colleague is signed in', async () => {
+test('opens the sign-in for another account after registration if a colleague is signed in', async () => {
   await session.signIn(101);
   await fillInAll();
   await press(get('SAVE'));

@@ -55,7 +55,7 @@ test.each([
   expect(amountsOf({ amount, vat })).toEqual({ amount: sent, vat_amount });
 });
 
-test('keeps a saved amount with three decimals if it is unchanged', () => {
+test('keeps the unchanged amount of a saved expense, even with three decimals', () => {
   const expense: Expense = {
     id: 1,
     status: 'pending',

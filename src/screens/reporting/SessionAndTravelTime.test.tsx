@@ -51,7 +51,7 @@ test('shows the session time that the customer has saved meanwhile before it is 
   expect(stored.session_time).toBe('02:10:00');
 });
 
-test('saves the seconds of a session of more than a day', async () => {
+test('saves a session time of more than a day with its seconds', async () => {
   const { stored, booking } = addCompleted({ status_id: 3, duration: 26 * 60 + 30 });
   app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
   await render(
@@ -106,7 +106,7 @@ test('saves a new comment on the session without changing the journey and its co
   expect(stored).toMatchObject({ session_comment: 'The doctor was late', travel_time: journey });
 });
 
-test('can restore the original journey after the response to a change was lost', async () => {
+test('saves the original journey again after the response to a change was lost', async () => {
   const { stored, booking } = addCompleted(walked);
   await openReport(booking, { isTravelTime: true });
   await fireEvent.press(screen.getByText(get('BICYCLING')));

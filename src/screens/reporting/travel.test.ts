@@ -17,6 +17,6 @@ test.each([
   [2.05, '02:03'],
   [1.5, '01:30'],
   ['0', '00:00'],
-])('suggests a fee for %s hours as the travel time "%s"', (quantity, expected) => {
+])('converts a fee for %s inconvenient hours to the travel time "%s"', (quantity, expected) => {
   expect(suggestedInconvenientTime({ quantity } as SalaryItem)).toBe(expected);
 });

@@ -88,7 +88,7 @@ test('fills the login form with the user name of a chosen account, or its e-mail
   expect(email()).toHaveDisplayValue('karin@example.com');
 });
 
-test('finds all its texts in the first web bundle, in every language', async () => {
+test('shows the login with texts of the first web bundle only, in every language', async () => {
   const lookUp = jest.spyOn(texts, 'lookUp');
   await act(() => dispatch({ type: 'USER_SET_ALL_USERS', payload: accounts }));
   await render(<Login />);

@@ -50,7 +50,7 @@ test('Browser shows a spinner while a page is loading, and hides it after an err
   expect(await load('error', { description: 'No connection' })).toBe(false);
 });
 
-test('Birthday renders without a signed-in user', async () => {
+test('shows the birthday greeting without a signed-in user', async () => {
   const { calls } = mockNavigator('birthday');
   await render(<Birthday />);
   expect(screen.getByText('Grattis på födelsedagen')).toBeTruthy();
@@ -58,7 +58,7 @@ test('Birthday renders without a signed-in user', async () => {
   expect(calls).toEqual(['pop']);
 });
 
-test('UnderMaintenance checks the server every minute, and when the app returns to the foreground', async () => {
+test('checks the server every minute during maintenance, and when the app returns to the foreground', async () => {
   const dispatch = jest.spyOn(AppStore, 'dispatch').mockImplementation();
   const changes = jest.spyOn(AppState, 'addEventListener');
   const { unmount } = await render(<UnderMaintenance />);

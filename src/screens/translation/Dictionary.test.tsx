@@ -28,7 +28,7 @@ test('translates a typed word, even if it is too short for suggestions', async (
   await screen.findByText(get('NO_WORD_FOUND', { language: 'Polska' }));
 });
 
-test('translates a suggestion when it is pressed, and clears the result with the language', async () => {
+test('translates a pressed suggestion, and clears the translation when the language changes', async () => {
   await chooseLanguage(51, 'Polska');
   await type('sjuksk');
   await fireEvent.press(await findSuggestion('sjuksköterska'));

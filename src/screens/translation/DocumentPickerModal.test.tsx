@@ -8,7 +8,7 @@ import { DocumentPickerModal } from './DocumentPickerModal';
 
 const session = setUpSession();
 
-test('ignores a second tap', async () => {
+test('picks a document only once on a double tap', async () => {
   const callback = jest.fn();
   mockDevice.picks.document = { uri: 'file:///a.pdf', name: 'a.pdf', type: 'application/pdf' };
   app.scenes.push({ key: 'submitTextTranslation' }, { key: 'documentPickerModal' });

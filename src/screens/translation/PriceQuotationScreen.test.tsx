@@ -57,7 +57,7 @@ test('continues the order only after the prices of all languages were loaded', a
   expect(session.requestLines('attempt')).toEqual([]);
 });
 
-test('adds up each fee, and counts the languages that it applies to', async () => {
+test('shows each fee of a translation as the sum over all languages', async () => {
   const fees = { text_translation_fee: 200, transaction_fee: 0.1, total_price: 300.1 };
   const first = { ...fees, express_fee: 50, verification_fee: 100, formatting_fee: 0 };
   const costs = [first, { ...fees, transaction_fee: 0.2, total_price: 200.2, express_fee: 0 }];

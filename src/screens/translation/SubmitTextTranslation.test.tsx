@@ -85,7 +85,7 @@ test('uploads no file twice when a translation is submitted again after a failed
   await again.leave();
 });
 
-test('warns that the first number of words was saved if the user corrects it after a lost response', async () => {
+test("warns that a corrected word count isn't saved if the first one already was", async () => {
   const { stored, leave } = await open();
   await type(get('WORDS_AMOUNT'), '120');
   await type(get('TEXT_TO_TRANSLATE'), 'Hej');

@@ -29,7 +29,7 @@ const copyValues = async () => {
 };
 const copyOrder = async () => newOrder('normal', await copyValues());
 
-test('copies all details by default', async () => {
+test('copies all details of a booking by default', async () => {
   await open({
     type: 'physical',
     reference: '4B',

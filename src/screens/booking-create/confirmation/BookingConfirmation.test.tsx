@@ -216,7 +216,7 @@ test('doesn’t send the order while an e-mail address is incomplete', async () 
   ]);
 });
 
-test('names the ordered interpreter levels in its question once the list of levels has loaded', async () => {
+test('asks about other interpreter levels by name as soon as the levels have loaded', async () => {
   const question = (selected: string) => get('BSP_ACCEPT_OTHER_INTERPRETER_LEVELS', { selected });
   const respond = session.server.hold('/translator-levels');
   const translator_shortages = { specific_translator: true };
@@ -292,7 +292,7 @@ test('keeps the fields of the confirmation when the user goes back to change the
   expect(savedBooking().booker_name).toBe('Karin Ekström');
 });
 
-test('leaves out the link of another platform when Clinic24 is selected', async () => {
+test('sends no Zoom link after the customer has switched the video booking to Clinic24', async () => {
   const choose = async (id: string) => {
     await fireEvent.press(
       screen.getByRole('button', { name: new RegExp(`^${get('VIDEO_APPLICATION').trim()}`) }),
@@ -339,7 +339,7 @@ test('looks up the missing city of a copied address', async () => {
   expect(savedBooking()).toMatchObject({ address, city: 'Malmö' });
 });
 
-test('offers e-mail for a copied booking whose fax isn’t available any more', async () => {
+test('offers confirmation by e-mail when a copied booking asks for an unavailable fax', async () => {
   // The copied booking asks for a fax without a number, and fax is switched off for the customer.
   const confirmation = [{ type: 'fax', recipient: null }] as never;
   await open({}, { form: createOrderForm(newOrder('normal', { confirmation })) });
@@ -395,7 +395,7 @@ describe('orders that are confirmed again while they are being sent', () => {
     expect(app.scenes.at(-1)!.key).not.toBe('bookingConfirmation');
   });
 
-  test('sends a changed order as well if the first one is still being sent', async () => {
+  test('sends both orders if the customer changes the first while it is being sent', async () => {
     await confirmTwice({ languageId: 1 });
     expect(sentCount()).toBe(2);
   });

@@ -121,7 +121,7 @@ test.each(
   expect(screen.queryByText(get('FIND_INTERPRETER'))).toBeNull();
 });
 
-test('waits for a successful request before it says how the search has ended', async () => {
+test('shows how the search for an interpreter ended only after a successful request', async () => {
   const saved = await openCounter(1);
   session.server.fail(`/bookings/${saved.id}`, 0, '', 3);
   Object.assign(saved, accepted);
@@ -131,7 +131,7 @@ test('waits for a successful request before it says how the search has ended', a
   expect(alert.mock.calls.map(([title]) => title)).toEqual([get('BOOKING_ACCEPTED')]);
 });
 
-test('goes on waiting if only the device’s clock says that the time is up', async () => {
+test("keeps searching for an interpreter if only the device's clock says that time is up", async () => {
   const saved = await openCounter(1);
   saved.due = after(600);
   await waitForRequests(saved, 4);
@@ -181,7 +181,7 @@ test.each([
   expect(isCounting()).toBe(false);
 });
 
-test('cancels the booking after the customer has confirmed it', async () => {
+test('cancels the immediate booking when the customer has confirmed the cancellation', async () => {
   const saved = await openCounter();
   await fireEvent.press(screen.getByRole('button', { name: get('CANCEL') }));
   const [, question, answers] = alert.mock.calls[0];

@@ -42,7 +42,7 @@ const shown = (...order: Parameters<typeof ask>) =>
   ask(...order).flatMap(({ field, isShow }) => (isShow ? field : []));
 
 test.each<[string, Parameters<typeof ask>, string[]]>([
-  ['nothing for a message', ['convey', {}, shortages], []],
+  ['nothing when they order a message', ['convey', {}, shortages], []],
   ['nothing if there are enough interpreters', ['phone'], []],
   [
     'all questions about a demanding order with few interpreters',
@@ -58,8 +58,12 @@ test.each<[string, Parameters<typeof ask>, string[]]>([
       'was_asked_country',
     ],
   ],
-  ['nothing about levels if none were selected', ['phone', {}, shortages], ['language']],
-])('asks %s', (_questions, order, fields) => expect(shown(...order)).toEqual(fields));
+  [
+    'nothing about interpreter levels if none were selected',
+    ['phone', {}, shortages],
+    ['language'],
+  ],
+])('asks the customer %s', (_questions, order, fields) => expect(shown(...order)).toEqual(fields));
 
 test('names the booking type and the gender in its questions', () => {
   const texts = ask('physical', demandingOrder, shortages).map(({ question }) => question);

@@ -290,13 +290,13 @@ test('clears the link when a meeting moves from Clinic24 to another platform', a
   expect(screen.getByLabelText(get('VIDEO_URL')).props.value).toBe('');
 });
 
-test('sends no request if no field was edited', async () => {
+test('sends no request when a booking is saved without changes', async () => {
   await open(fullBooking);
   await save();
   expect(session.requestLines('PUT')).toEqual([]);
 });
 
-test('saves the edited fields and keeps the others', async () => {
+test('saves the edited fields of a booking and keeps the others', async () => {
   const { saved, before } = await open(fullBooking);
   await write('Knacka');
   await press(/^Select language/);
@@ -313,7 +313,7 @@ test('saves the edited fields and keeps the others', async () => {
   });
 });
 
-test('keeps the countries when the same language is selected again', async () => {
+test("keeps the language's countries when the same language is selected again", async () => {
   const { saved } = await open(fullBooking);
   await press(/^Select language/);
   const { selectionsHandler } = app.scenes.pop()!.params!.pageParam;

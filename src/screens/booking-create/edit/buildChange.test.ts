@@ -45,8 +45,8 @@ test.each<[string, Partial<OrderFields>, Partial<Booking>]>([
 });
 
 test.each<[string, Partial<OrderFields>, object]>([
-  ['sends the saved link if the platform is unchanged', {}, { video_url: zoom.url }],
-  ['sends no link for Clinic24', { skypeBookingVideoApp: 'clinic' }, { video_url: '' }],
+  ['sends the saved video link if the video platform is unchanged', {}, { video_url: zoom.url }],
+  ['sends no video link for Clinic24', { skypeBookingVideoApp: 'clinic' }, { video_url: '' }],
   ['sends an unchanged alternative time with its id', {}, { time_slots: [{ ...slot, id: 7 }] }],
   [
     'sends a changed alternative time',

@@ -157,7 +157,7 @@ test('rejects a series without any booking between its first and last day', asyn
 test.each([
   ['is rejected', 422],
   ['gets no response', 0],
-])('shows a message and keeps the form when the validation %s', async (_outcome, status) => {
+])('keeps the order form when the request to validate it %s', async (_outcome, status) => {
   await open({ prefills: tomorrowMorning });
   await chooseLanguage(arabic);
   await selectType('On-site');
@@ -178,7 +178,7 @@ describe('placed orders', () => {
       await until(() => app.scenes.some(({ key }) => key === 'notificationModal'));
     });
 
-  test('resets the form when its order was placed', async () => {
+  test('empties the order form after the order was placed', async () => {
     await open({ prefills: tomorrowMorning });
     await chooseLanguage(arabic);
     await submit();
@@ -224,7 +224,7 @@ test('requests the levels of the profile, even if they load late', async () => {
   expect(booking).toMatchObject({ gender: '', translator_levels: [2] });
 });
 
-test('requests the gender and level that the customer has selected', async () => {
+test('sends the selected gender and interpreter level with an order', async () => {
   await open({ prefills: tomorrowMorning });
   await chooseLanguage(arabic);
   await fireEvent.press(screen.getByRole('switch', { name: /^Add preferences/ }));
@@ -272,7 +272,7 @@ describe('collected orders', () => {
     return booking as BookingOrder;
   };
 
-  test('keeps the form when a collected order is removed', async () => {
+  test('keeps the input for the next order when a collected order is removed', async () => {
     await openAdvanced('multiple');
     await chooseLanguage(arabic);
     await collectOrder();
@@ -312,7 +312,7 @@ describe('collected orders', () => {
     expect(collected()).toEqual([]);
   });
 
-  test('keeps the orders from another form when a kind of order is selected', async () => {
+  test('keeps collected orders when the customer opens another order form', async () => {
     await openAdvanced('multiple');
     await chooseLanguage(arabic);
     const order = await collectOrder();

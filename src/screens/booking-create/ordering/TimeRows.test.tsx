@@ -125,7 +125,7 @@ test.each([
   expect((await closeConfirmation()).booking.duration).toBe(hours * 60);
 });
 
-test('keeps the start when the clock moves its default while the user confirms a new end', async () => {
+test('keeps the start time if its default changes while the user confirms a new end', async () => {
   const time_slots = [{ date: '2030-05-06', start_time: '10:00', end_time: '11:00' }];
   const form = createOrderForm({ ...newOrder('normal', tomorrowMorning), time_slots });
   await render(<NormalBooking form={form} submit={jest.fn()} />, session.store);

@@ -17,7 +17,7 @@ test.each([
   expect(initialTimes({ startTime, endTime }).duration).toBe(minutes),
 );
 
-test('sets a duration of an hour if only the start is copied', () =>
+test('sets a duration of one hour if only the start of a booking is copied', () =>
   expect(initialTimes({ startTime: new Date(2029, 0, 1, 23, 15) })).toMatchObject({
     startTime: '23:15',
     duration: 60,
@@ -62,7 +62,7 @@ test('keeps a later end of a series when its default day moves', () => {
   expect(form.get()).toMatchObject({ dueDate: '2030-05-07', series: { endOnDate: '2030-05-09' } });
 });
 
-test('keeps chosen days in the past, which the server validates', () => {
+test('keeps a chosen day in the past, and leaves its validation to the server', () => {
   setClock(6, 12, 0);
   const form = createOrderForm(newOrder('recurring', { dueDate: '2030-01-05' }));
   form.set({ series: { ...form.get().series, endOnDate: '2030-01-02' } });

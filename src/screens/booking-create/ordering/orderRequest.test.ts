@@ -59,7 +59,7 @@ describe('toOrderRequest', () => {
 });
 
 describe('matchesOrder', () => {
-  test('ignores the time of an immediate order', () => {
+  test('matches an immediate order with its earlier request despite a different time', () => {
     jest.useFakeTimers({ now: new Date(2030, 4, 6, 13, 53) });
     const times = { dueDate: '2030-05-09', startTime: '10:00', endTime: '11:00' };
     const fields: NewOrderFields = {

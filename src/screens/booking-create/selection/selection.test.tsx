@@ -74,7 +74,7 @@ describe('SelectLanguages', () => {
     expect(choices()).toHaveLength(1);
   });
 
-  test('keeps the languages of bookings when it loads those of the dictionary', async () => {
+  test('loads the dictionary’s languages without replacing those for bookings', async () => {
     session.store.dispatch(languages.actions.getLanguages());
     await until(() => session.store.getState().languages.allLanguages.length);
     const before = session.store.getState().languages.allLanguages;
@@ -186,7 +186,7 @@ describe('SelectTranslatorLevels', () => {
     expect(toggleLevel(chosen, pressed)).toEqual(after),
   );
 
-  test('keeps the user’s selection when the levels load late', async () => {
+  test('keeps the user’s selection when the interpreter levels load late', async () => {
     const respond = session.server.hold('translator-levels');
     await open(
       'selectTranslatorLevels',
@@ -200,7 +200,7 @@ describe('SelectTranslatorLevels', () => {
   });
 
   test.each([2, '2'])(
-    'selects the level of the profile if the picker offers no genders (saved level id: %j)',
+    'selects the profile’s interpreter level if no genders can be chosen (saved id: %j)',
     async (id) => {
       await setCustomer({ translator_levels_setting: [id] });
       await open(

@@ -4,7 +4,7 @@ import { get } from '@/i18n';
 import { makeBooking } from '../card/testing/bookings';
 import { EmailConfirmation } from './steps';
 
-test('notifies each recipient once of a cancellation, and rejects an incomplete e-mail address', async () => {
+test('sends the confirmation of a cancellation once to each valid e-mail address', async () => {
   const email = (recipient: string) => ({ type: 'email', recipient }) as const;
   const sms = { type: 'sms', recipient: '070' } as const;
   const notification_types = [email('a@x.se'), sms, email('a@x.se'), email('b@x.se')];

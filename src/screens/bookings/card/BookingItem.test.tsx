@@ -27,15 +27,15 @@ test('can reject a planned booking, and hides the buttons of the card when it is
   expect(screen.queryByText('Reject')).toBeNull();
 });
 
-test('shows customers a planned booking as pending, and renders an incomplete record', async () => {
+test('shows customers a planned booking as pending', async () => {
   signInAs('customer');
-  await render(
-    <>
-      <BookingItem data={makeBooking(planned)} callbackAction={jest.fn()} />
-      <BookingItem data={{ id: 5002 } as Booking} callbackAction={jest.fn()} />
-    </>,
-  );
+  await render(<BookingItem data={makeBooking(planned)} callbackAction={jest.fn()} />);
   screen.getByText('Pending');
+});
+
+test('shows a booking of which only the id is known', async () => {
+  signInAs('customer');
+  await render(<BookingItem data={{ id: 5002 } as Booking} callbackAction={jest.fn()} />);
   screen.getByText('BOOKING. ID: 5002');
 });
 
@@ -71,7 +71,7 @@ test.each<[title: string, list: ListType, expected: string, changes: Partial<Boo
     'EDIT_SESSION',
     { status_id: 4, due: '2020-01-01 10:00:00' },
   ],
-])('shows %s on a large card', (_title, list, expected, changes) => {
+])('shows %s (large booking card)', (_title, list, expected, changes) => {
   const titles = itemButtons(makeBooking(changes), list).map(({ title }) => title);
   expect(titles.join(' ')).toBe(expected);
 });

@@ -75,7 +75,7 @@ test.each<[expected: string, kind: string, changes: Partial<Booking>]>([
   ['1 h 30 min', 'a booking of 90 minutes', { duration: 90 }],
   [
     /Stockholms stads utbildni\.{4}$/ as never,
-    'a long name of a municipality',
+    'a booking in a municipality with a long name',
     { municipality_name: 'Stockholms stads utbildning' },
   ],
 ])('shows "%s" on the card of %s', async (expected, _kind, changes) => {
@@ -141,7 +141,7 @@ test.each(['button', 'menuitem'])(
   },
 );
 
-test('offers the next step of a message to convey only to the interpreter', async () => {
+test('offers only interpreters the next step for a message to be passed on', async () => {
   Config.CONVEYING_RESTRICTIONS = 'false';
   const [assigned, started] = [2, 3].map((status_id) => makeBooking({ type: 'convey', status_id }));
   expect(nextStep(assigned, {})?.title).toBe('START_JOB');

@@ -79,7 +79,7 @@ test('shows a spinner while the rejection of an offer is sent, even if the booki
   await act(() => session.store.waitForAction('SET_BOOKING_DETAILS'));
 });
 
-test('reloads the details after the lists were reloaded, but only while they are visible', async () => {
+test('reloads open booking details after the lists, unless another scene covers them', async () => {
   mockNavigator('subBookingDetails');
   const { id } = session.addBooking({ type: 'physical', translator_id: 201, status_id: 2 });
   const listeners: Record<string, () => void> = {};
@@ -193,7 +193,7 @@ test('shows the rounded hours of a travel fee, and updates them after a new repo
   await screen.findByText(`2 ${get('HOUR')}`);
 });
 
-test('offers no retry in the details after a failed request if no button is missing', async () => {
+test('offers no retry in complete booking details although a request has failed', async () => {
   Config.SHOW_COST_OR_EARNING = 'true';
   mockNavigator('subBookingDetails');
   const job = session.addBooking({ translator_id: 201, status_id: 4, due: now(), duration: 30 });

@@ -130,7 +130,7 @@ test('asks again only about blocking if the rating was saved but the block faile
   expect([sent('bookings').length, sent('blacklisted-users').length]).toEqual([1, 1]);
 });
 
-test('reports the booking as not used after the interpreter has confirmed it', async () => {
+test("reports that the customer didn't use the booking after the interpreter has confirmed this", async () => {
   const { id } = await open(SAMIRA, 1);
   screen.getByRole('heading', { name: 'Karin Ekström' });
   await tick('CUSTOMER_DID_NOT_USE');

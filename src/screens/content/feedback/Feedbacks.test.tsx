@@ -11,7 +11,7 @@ import { SAMIRA } from './testing/pastSession';
 
 const session = setUpSession();
 
-test('shows an error instead of an empty list until the feedback is loaded', async () => {
+test("shows an error instead of an empty list when the feedback can't be loaded", async () => {
   session.server.fail('feedback/for-me', 500, {}, 1);
   await render(<Feedbacks />, session.store);
   await screen.findByRole('alert');

@@ -25,7 +25,7 @@ test("shows an error instead of zeros if the statistics can't be loaded", async 
   await waitUntil(() => screen.queryByText(get('DETAILS')));
 });
 
-test("hides the figures of the previous period if the new ones can't be loaded", async () => {
+test("hides the statistics of the previous period if the new ones can't be loaded", async () => {
   await open();
   await waitUntil(() => screen.queryByText(get('DETAILS')));
   session.server.fail('/core/statistics', 500, {}, 1);
@@ -51,7 +51,7 @@ test('shows sums and percentages', async () => {
   screen.getByText('63');
 });
 
-test('shows 0 for missing figures, and for null, which the server sends for empty sums', async () => {
+test('shows 0 for statistics that the server omits or sends as null', async () => {
   await open();
   await setStatistics({
     received: null,

@@ -29,7 +29,7 @@ const open = async (...slider: SlideSeries[]) => {
   await render(<Slider />, session.store);
 };
 
-test("shows the first series that the user hasn't hidden, and begins with its first slide again", async () => {
+test("shows the first series of slides that the user hasn't hidden", async () => {
   await open(
     series(1, 1, null),
     series(3, 0, null, 'https://news.example/2'),

@@ -23,7 +23,7 @@ const blog = {
   created_at: '2026-03-04 10:00:00',
 };
 
-test('loads the next page at the end of the list, until the last page', async () => {
+test('loads more news at the end of the list until the last page', async () => {
   const [first] = session.server.data.blogs;
   session.server.data.blogs = Array.from({ length: 12 }, (_, index) => ({
     ...first,

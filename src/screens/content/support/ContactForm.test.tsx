@@ -75,7 +75,7 @@ test('closes the open keyboard instead of sending when the user presses "Send"',
   expect(sent()).toEqual([]);
 });
 
-test('selects the general topic again when the language changes', async () => {
+test('resets the topic of an inquiry when the language changes', async () => {
   await render(<ContactForm />, session.store);
   await chooseFinance();
   screen.getByText(new RegExp(get('FINANCE_ISSUES')));
@@ -85,7 +85,7 @@ test('selects the general topic again when the language changes', async () => {
   screen.getByText(new RegExp(get('CUSTOMER_INTERPRETER_MATTER')));
 });
 
-test('keeps the topic of an unsent inquiry, so that it reaches the same mailbox', async () => {
+test('keeps the topic of an unsent inquiry when the form is opened again', async () => {
   await render(<ContactForm />, session.store);
   await writeAboutPay();
   await chooseFinance();

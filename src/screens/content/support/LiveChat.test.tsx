@@ -30,29 +30,40 @@ test('clears the chat of another user of the device', async () => {
   }
 });
 
-test('stores whether a chat is open, and plays its sounds only after the user has left the chat', async () => {
+/** Posts a message from the chat page, and returns whether a chat is open afterwards. */
+const postAndRead = async (...message: Parameters<typeof post>) => {
+  await post(...message);
+  return session.store.getState().user.isChatSessionOpen;
+};
+
+test('stores whether a chat is open', async () => {
+  await openChat();
+  await post('emptied');
+  expect(await postAndRead('onChatStarted', 'https://elsewhere.example/')).toBe(false);
+  expect(await postAndRead('toString')).toBe(false);
+  expect(await postAndRead('chatOngoing')).toBe(true);
+  expect(await postAndRead('visitorNotEngagedInChat')).toBe(false);
+  expect(await postAndRead('visitorEngagedInChat')).toBe(true);
+});
+
+test('plays the sounds of an open chat only after the user has left its screen', async () => {
   const emitted: string[] = [];
   const [start, stop] = [() => void emitted.push('start'), () => void emitted.push('stop')];
   EventBus.on('startChatSoundNotification', start);
   EventBus.on('stopChatSoundNotification', stop);
   await openChat();
   await post('emptied');
-  const postAndRead = async (...message: Parameters<typeof post>) => {
-    await post(...message);
-    return session.store.getState().user.isChatSessionOpen;
-  };
-  expect(await postAndRead('onChatStarted', 'https://elsewhere.example/')).toBe(false);
-  expect(await postAndRead('toString')).toBe(false);
-  expect(await postAndRead('chatOngoing')).toBe(true);
-  expect(await postAndRead('visitorNotEngagedInChat')).toBe(false);
-  expect(await postAndRead('visitorEngagedInChat')).toBe(true);
+  await post('chatOngoing');
+  expect(emitted).toEqual(['stop']);
   await screen.unmount();
   expect(emitted).toEqual(['stop', 'start']);
-
-  // A message that the page posts after the sign-out doesn't open a chat for the next user.
-  await openChat();
-  await act(() => session.store.dispatch({ type: 'USER_LOGOUT' }));
-  expect(await postAndRead('chatOngoing')).toBe(false);
   EventBus.removeListener('startChatSoundNotification', start);
   EventBus.removeListener('stopChatSoundNotification', stop);
+});
+
+test('opens no chat for the next user when the page posts a message after the sign-out', async () => {
+  await openChat();
+  await post('emptied');
+  await act(() => session.store.dispatch({ type: 'USER_LOGOUT' }));
+  expect(await postAndRead('chatOngoing')).toBe(false);
 });

@@ -80,7 +80,7 @@ describe('UnavailableTime', () => {
     });
   });
 
-  test('shows a message instead of saving a period that was deleted elsewhere', async () => {
+  test('shows a message instead of saving an unavailable time that was deleted elsewhere', async () => {
     await openPeriod();
     session.server.data.unavailableTimes.length = 0;
     await press('Save');
@@ -95,7 +95,7 @@ describe('UnavailableTime', () => {
     await session.until(() => session.server.data.unavailableTimes.length === 0);
   });
 
-  test('rejects a period that ends before it starts', async () => {
+  test('rejects an unavailable time that ends before it starts', async () => {
     const finished = jest.fn();
     const item = { from: '2030-01-05 10:01:00', to: '2030-01-05 10:00:00' };
     await render(

@@ -26,7 +26,7 @@ test('is on while the interpreter chooses the hours, and off again after they ca
   expect(session.requestLines(PATH)).toEqual([]);
 });
 
-test('shows the saved state without an error when only the response was lost', async () => {
+test('shows the availability as saved when only the response was lost', async () => {
   await show(true);
   session.server.dropResponses(PATH, 1);
   await toggle();

@@ -105,8 +105,8 @@ describe("the device's calendar", () => {
   });
 
   test.each([
-    ['is synced once access is granted at the second request', true, true],
-    ['isn’t synced without access, and a message says why', false, []],
+    ['syncs the device’s calendar once the user grants access at the second request', true, true],
+    ['explains why the device’s calendar isn’t synced without access', false, []],
   ])('%s', async (_what, second, stored) => {
     mockDevice.calendar.access = false;
     const ask = jest.spyOn(deviceCalendar, 'askCalendarAccess');

@@ -16,7 +16,7 @@ const openSections = () =>
     .filter(({ props }) => props.accessibilityState?.expanded)
     .map(({ props }) => props.accessibilityLabel);
 
-test('opens one section at a time, without another request for bookings', async () => {
+test('opens one dashboard section at a time, without loading the bookings again', async () => {
   const { getNeedFeedback, getPotentialBooking } = bookings.actions;
   session.store.dispatch(getPotentialBooking());
   session.store.dispatch(getNeedFeedback());

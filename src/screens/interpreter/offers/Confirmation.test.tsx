@@ -48,7 +48,7 @@ test('names the offer and the job that it conflicts with', async () => {
   screen.getByText('#5008');
 });
 
-test('warns if another interpreter has taken the offer, and keeps the conflicting job', async () => {
+test("keeps the interpreter's own job if another interpreter has taken the offer", async () => {
   const own = session.addBooking({ status_id: 2, translator_id: 201 });
   const offer = session.addBooking();
   await render(
@@ -69,7 +69,7 @@ test('warns if another interpreter has taken the offer, and keeps the conflictin
   expect(own.translator_id).toBe(201);
 });
 
-test('closes the question and sends no request when the interpreter rejects a group of bookings', async () => {
+test('sends no acceptance when the interpreter rejects a group of bookings', async () => {
   app.scenes.push({ key: 'dashboard' }, { key: 'multiBookingConfirmationModal' });
   const group = (same_translator: boolean) => ({
     ...job,

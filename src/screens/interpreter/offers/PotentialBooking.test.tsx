@@ -90,7 +90,7 @@ test('updates the offered times while the interpreter is choosing one', async ()
   await waitUntil(() => screen.queryByRole('radio', { name: /17:00/ }));
 });
 
-test('reserves a missed booking', async () => {
+test('reserves a missed offer when the interpreter still wants the job', async () => {
   await show({ missed_by: [201] });
   screen.getByText(/no available bookings/);
   await fireEvent.press(screen.getByRole('tab', { name: 'Elapsed' }));

@@ -34,7 +34,7 @@ test('forgets the chosen time when the sheet is opened again', async () => {
   screen.getByText('Still to be filled in');
 });
 
-test('accepts the chosen time if the customer has changed its end, but not if they have removed it', async () => {
+test('accepts an offer at the chosen time unless the customer has removed that time', async () => {
   const slot = slotIn(60);
   const accept = jest.fn();
   const onClose = jest.fn();
