@@ -111,8 +111,7 @@ test('changes only the edited fields of a booking', async () => {
   await page.getByText('Success').waitFor();
   assert.equal(booking.messages!.message, 'Ring på klockan');
   const { messages, updated_at } = booking;
-  // Ignore the gender: the booking had `null` for any gender, for which the form saves an empty
-  // text.
+  // Ignore the gender: the form saves "" instead of `null`. Both mean any gender.
   const { gender } = original;
   assert.deepEqual({ ...booking, gender }, { ...original, messages, updated_at });
 });

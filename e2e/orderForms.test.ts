@@ -35,7 +35,8 @@ async function submitOrder() {
 test('names the missing fields, and resets the form after an order', async () => {
   const { page } = device;
   await openTab(page, 'New booking');
-  // A tap on the disabled button lists the missing fields. Retry, because it ignores taps at first.
+  // Click the disabled button, which lists the missing fields. Repeat the click: buttons ignore
+  // clicks right after their screen has opened.
   await waitUntil(async () => {
     await button(page, 'Create booking').click({ force: true });
     return page.getByText('Still to be filled in').isVisible();

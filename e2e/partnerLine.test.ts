@@ -34,7 +34,10 @@ async function openBrand(page: Page, brand: string) {
   await page.reload();
 }
 
-/** Records the audio elements of calls, which aren't part of the page, to check their volume. */
+/**
+ * Records the audio elements that calls create, to check their volume. They aren't part of the
+ * page, so Playwright can't find them.
+ */
 const recordAudioElements = (page: Page) =>
   page.addInitScript(() => {
     const created: HTMLAudioElement[] = [];

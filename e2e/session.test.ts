@@ -59,7 +59,7 @@ test('shows each of two users on the same device only their own data', async () 
   await waitForCustomerDashboard();
   assert.equal(await hasCachedLists(SAMIRA), false);
 
-  // Samira has signed out, so she needs her password. Karin hasn't.
+  // Samira has signed out and needs her password. Karin is still signed in and doesn't need hers.
   await chooseAccount('Samira Haddad');
   await device.page.getByRole('textbox', { name: 'Password' }).last().fill('interpret');
   await button(device.page, 'Log in').click();

@@ -26,7 +26,7 @@ const definitions = {
   // The app shows the agency's local time, wherever the user is.
   AGENCY_TIME_ZONE: required,
 
-  // Addresses of the server and of other services
+  // URLs of the server and of other services
   API_PATH: required,
   AUTH_API_PATH: required,
   CONFIG_API_PATH: required,

@@ -56,7 +56,8 @@ async function findBrowser() {
   const { chromium } = await import('playwright-core');
   const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome'];
   const paths = names.map(findProgram).filter(Boolean);
-  // Playwright looks for Chrome and Edge in their usual folders. "chromium" is its own download.
+  // Playwright looks for Chrome and Edge in their usual folders. The channel "chromium" is the
+  // browser that Playwright itself downloads.
   const channels = ['chrome', 'msedge', 'chromium'];
   const candidates = [
     ...paths.map((executablePath) => ({ executablePath })),

@@ -123,7 +123,7 @@ export function parseOrder(data: Data, body: Body, id: number, old?: Booking): P
     language_pair_levels: body.language_pair_levels,
     countries: body.countries,
     countries_required: flag(body.countries_required),
-    // Without `time_slots`, the booking has none: the app omits the field when the last slot has
+    // Treat missing `time_slots` as an empty list: the app omits the field when the last slot has
     // been removed.
     time_slots: (body.time_slots ?? []).map((slot: TimeSlot) => ({
       date: slot.date,

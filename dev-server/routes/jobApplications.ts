@@ -51,7 +51,7 @@ function ensureValidEmail(data: Data, email?: string) {
   });
 }
 
-/** A partner's service, to which users apply for jobs. */
+/** The server of a partner company, to which users send job applications. */
 export function addJobApplicationRoutes(api: Api) {
   const application = { access: 'public', body: APPLICATION_FIELDS } as const;
 

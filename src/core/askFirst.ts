@@ -5,7 +5,7 @@ type Words = {
   title?: string;
   yes?: string;
   no?: string;
-  /** Shows the "yes" button in red: the action can't be undone. */
+  /** Shows the "yes" button in red, for actions that can't be undone. */
   isDestructive?: boolean;
 };
 

@@ -30,8 +30,7 @@ export function get<Key extends string>(key: KnownKey<Key>, params: TextParams =
       find(key) ?? find(keyAliases[key as keyof typeof keyAliases]) ?? reportMissing(key);
     return text.replace(/\{\{(\w+)\}\}/g, (_, name: string) => String(params[name] ?? ''));
   } catch {
-    // The store doesn't exist yet, so the language is unknown. A missing text mustn't crash the
-    // app.
+    // The language is unknown until the store exists: return an empty text instead of crashing.
     return '';
   }
 }

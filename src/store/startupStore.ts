@@ -14,8 +14,8 @@ const waitForTexts: Middleware = () => (next) => (action) => {
   const { type, payload } = action as Action;
   if (type !== 'USER_SET_PREFERRED_LANGUAGE') return next(action);
   latestChange = action;
-  // Before the other modules have joined the store, only the login screen is open. Its texts are
-  // loaded in all languages, so don't wait for them.
+  // Don't wait while only the login screen is open, before the other modules have joined the store:
+  // its texts are loaded in all languages.
   const loading = startupStore.isWaiting() ? undefined : fetchTexts(payload);
   if (!loading) return next(action);
   // Loading texts can reload the page: store the language first, so that the page starts with it.

@@ -211,7 +211,8 @@ const readStyle = (attribute = ''): TextStyle => {
 };
 
 const styles = StyleSheet.create({
-  // Keep this view inside a parent that centres it: in browsers, a long word would make it wider.
+  // Limit the width: in browsers, a long word could make this view wider than a parent that centres
+  // its children.
   page: { maxWidth: '100%' },
   text: { fontFamily: theme.fonts.regular, color: theme.textColor.dark },
   paragraph: { marginVertical: 4 },

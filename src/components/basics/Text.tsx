@@ -81,6 +81,6 @@ export const fontSizeForLabel = (
 ) => Math.min(size, width / longestWordWidth(label, weight));
 
 const styles = StyleSheet.create({
-  // In browsers, a long word would overflow a parent that centres the text.
+  // Limit the width: in browsers, a long word would overflow a parent that centres the text.
   text: { maxWidth: '100%', fontFamily: theme.fonts.regular },
 });

@@ -33,8 +33,7 @@ export function layoutOverlappingEvents(events: TimedEvent[], minMinutes: number
     })
     .sort((one, other) => one.from - other.from || other.to - one.to);
 
-  // Events that overlap belong to one group, also if another event connects them. The events of a
-  // group share its columns.
+  // Events that overlap, directly or through a third event, form a group and share its columns.
   let group = { columnEnds: [] as number[] };
   const placed = spans.map((span) => {
     if (span.from >= Math.max(0, ...group.columnEnds)) group = { columnEnds: [] };

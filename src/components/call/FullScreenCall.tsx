@@ -77,7 +77,10 @@ export const FullScreenCall = () => {
 
 type Props = { booking: Booking | null; onClose: () => void };
 
-/** One of the agency's own interpreters has accepted the booking, and will call the customer. */
+/**
+ * Shows that one of the agency's own interpreters has accepted the booking, and will call the
+ * customer.
+ */
 const AcceptedPanel = ({ booking, onClose }: Props) => {
   const interpreter = booking?.assigned_translator;
   return (

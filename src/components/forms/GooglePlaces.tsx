@@ -171,7 +171,7 @@ const styles = StyleSheet.create({
   row: { minHeight: 44, backgroundColor: theme.colors.white },
   border: { borderWidth: 1, borderColor: theme.colors.gray },
   field: {
-    // By default, Android aligns multiline text to the top.
+    // Centre the text: by default, Android aligns multiline text to the top.
     textAlignVertical: 'center',
     padding: 0,
     color: theme.colors.dusky,

@@ -23,7 +23,7 @@ import { useExposeHandle } from '../basics/useExposeHandle';
 import { useShowAboveKeyboard } from './FormScrollView';
 import { useRequired } from './required';
 
-/** The estimated space beside the text, for the margins of the screen and of the field. */
+/** The estimated width of all margins beside the text: those of the screen and of the field. */
 const OUTER_MARGINS = 90;
 
 export type FieldHandle = { focus(): void };

@@ -29,7 +29,7 @@ type Props = {
   fontSize?: number;
   leftBarButtonComponent?: () => ReactNode;
   rightBarButtonComponent?: () => ReactNode;
-  /** The styles for the parts of the title bar replace the default styles. */
+  /** Each of these styles replaces the default style of one part of the title bar. */
   leftContainerStyle?: StyleProp<ViewStyle>;
   centerContainerStyle?: StyleProp<ViewStyle>;
   rightContainerStyle?: StyleProp<ViewStyle>;
@@ -151,7 +151,8 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
   },
   left: { width: '10%', minWidth: BUTTON_WIDTH, alignSelf: 'stretch', alignItems: 'flex-start' },
-  // Titles of all screens start at the same position, whatever the width of the buttons is.
+  // Fill the space between the buttons: otherwise, `space-between` would move the title away from a
+  // narrow left button.
   center: {
     width: '80%',
     flexGrow: 1,

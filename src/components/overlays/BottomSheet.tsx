@@ -153,7 +153,8 @@ export const BottomSheet = ({
 
 const styles = StyleSheet.create({
   dimming: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0, 0, 0, 0.6)' },
-  // Reversed: the keyboard and screen readers should reach the content before the close button.
+  // `column-reverse` shows the close button above the content, although the keyboard and screen
+  // readers reach the content first.
   screen: { flex: 1, flexDirection: 'column-reverse', alignItems: 'center' },
   beside: { flex: 1, alignSelf: 'stretch' },
   sheet: {

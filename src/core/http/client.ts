@@ -3,8 +3,8 @@ import { get } from '@/i18n';
 import { IDLE_TIMEOUT_MS } from '@/platform/idleTimeout';
 import { userError } from './serviceError';
 
-// Keep this in its own module: it runs on first use, so axios isn't initialized before the first
-// request.
+// Keep the client in its own module: with `inlineRequires`, the module only runs at the first
+// request, so axios doesn't delay the start of the app.
 
 export const client = axios.create({ timeout: IDLE_TIMEOUT_MS });
 

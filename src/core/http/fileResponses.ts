@@ -32,7 +32,7 @@ export const ensureDocument = (response: FileResponse): FileResponse => {
 
 /** Throws if the file isn't a PDF, but for example an HTML error page. */
 export const ensurePdf = (bytes: Uint8Array<ArrayBuffer>) => {
-  // Some PDF files have a few other bytes before "%PDF-".
+  // Search the first kilobyte: some PDF files have a few other bytes before "%PDF-".
   const start = String.fromCharCode(...bytes.subarray(0, 1024));
   if (!start.includes('%PDF-')) throw userError(get('SOMETHING_WENT_WRONG'));
   return bytes;

@@ -12,7 +12,7 @@ export const fetchMaintenanceState = async (
   headers: Record<string, string>,
 ): Promise<MaintenanceState> => {
   const { data } = await client.get(apiUrl(ApiEndpoints.maintenanceSettings), { headers });
-  // An unreadable response can't rule out maintenance: treat it as an error.
+  // Treat an unreadable response as an error: the server may be under maintenance.
   if (typeof data?.data !== 'object') throw userError(get('SOMETHING_WENT_WRONG'));
   const setting = data.data?.settings?.[0];
   if (!setting) return { fully_closed: false, read_only: false };

@@ -6,7 +6,8 @@ type Entry = { name: string; parentFolder: string };
 export default {
   MediaCollection: {
     async copyToMediaStore({ name, parentFolder }: Entry, collection: string) {
-      // Up to Android 9, the library joins the names of the two folders without a slash.
+      // Like the real library up to Android 9, leave out the slash between the collection and the
+      // folder.
       const slash = Number(Platform.Version) < 29 ? '' : '/';
       mockDevice.downloads.push(`${collection}${slash}${parentFolder}/${name}`);
     },

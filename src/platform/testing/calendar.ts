@@ -30,7 +30,7 @@ export const getDefaultCalendarSync = () => calendarOf(calendar.primaryId);
 export class ExpoCalendarEvent {
   async update(this: StoredEvent, fields: EventFields) {
     if (!calendar.events.includes(this)) throw new Error(`There is no event ${this.id}`);
-    // iOS can change the id of an event when it syncs the calendar.
+    // Change the id: iOS can do so when it syncs the calendar.
     Object.assign(this, fields, { id: `event-${(calendar.saved += 1)}` });
   }
 

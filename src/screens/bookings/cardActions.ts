@@ -128,8 +128,8 @@ export const reportNoShow = (booking: Booking) =>
   });
 
 /**
- * Ask for the length of the session first, while the interpreter can still correct it (in the same
- * month): the costs depend on it.
+ * Shows the costs of a booking, which depend on the length of the session. The interpreter can
+ * correct the length until the end of the month: until then, ask for it first.
  */
 export function showCosting(booking: Booking) {
   if (isThisMonth(booking) && BookingRules.showSessionTime(booking))
@@ -157,7 +157,8 @@ export function submitTranslation(booking: Booking) {
     return Router.open('submitTextTranslation', { booking });
   }
   logAction('Navigating To Scribonyx', booking);
-  // Don't send the app's language: Scribonyx doesn't know its codes for Norwegian and German.
+  // Send the device's language, not the app's: Scribonyx doesn't know the app's codes for Norwegian
+  // and German.
   const [language] = deviceLocale().split('-');
   const url = `${ApiEndpoints.SCRIBONYX_URL}/go-to-booking?booking_id=${booking.id}&locale=${language}`;
   Router.open('scribonyx', { url });

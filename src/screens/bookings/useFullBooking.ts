@@ -3,8 +3,8 @@ import { BookingApi } from '@/store/bookings/services';
 import { useLoaded } from '@/store/kit/useLoaded';
 
 /**
- * Loads the whole booking when a form opens: the form would overwrite fields that a list's record
- * lacks.
+ * Loads the whole booking when a form opens. Records from lists lack some fields, which the form
+ * would otherwise overwrite.
  */
 export function useFullBooking(
   listed: Booking | undefined,

@@ -87,7 +87,7 @@ export function BookingPreferences() {
           }
         />
       </ScrollView>
-      {/* Block the screen while saving: the next change must include this one. */}
+      {/* Block the screen while saving: the next request must contain this change as well. */}
       <Spinner visible={isBusy} />
     </SceneFrame>
   );

@@ -12,7 +12,10 @@ const originOf = (url = '') => {
   }
 };
 
-/** Used to ignore messages from other sites, to which the web pages in the app link. */
+/**
+ * Whether two URLs have the same origin. Messages from other sites, to which the web pages in the
+ * app link, must be ignored.
+ */
 export const isSameSite = (url: string, other?: string) => {
   const origin = originOf(url);
   return origin !== undefined && origin === originOf(other);

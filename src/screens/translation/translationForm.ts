@@ -17,7 +17,7 @@ export type TextDocument = Partial<Attachment> &
     display_name?: string;
     path?: string;
     can_delete?: boolean;
-    /** Only saved documents have this: the server stores their word count here. */
+    /** Contains the word count. Only saved documents have this record. */
     pivot?: { words_count?: number };
   };
 

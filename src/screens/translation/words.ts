@@ -23,8 +23,8 @@ export const totalWordCount = (texts: CountedText[]): number =>
 const MIN_WORDS = 5;
 
 /**
- * Whether the words could be counted. Scanned documents have hardly any: the agency then sets the
- * price.
+ * Whether the words of a document could be counted. Otherwise, for example for a scanned document,
+ * the agency sets the price.
  */
 export const isCounted = ({ words_count = 0 }: CountedText) => words_count >= MIN_WORDS;
 

@@ -55,7 +55,8 @@ function* setTenant(user: User) {
     return false;
   }
   yield put({ type: 'USER_SET_TENANTS', payload: tenants });
-  // The user can leave the selection screen without choosing: start with their earlier choice.
+  // Set the tenant that the user chose last time: they can leave the selection screen without
+  // choosing one.
   const stored = (yield* callTyped(AccountStore.getUserTenant)) as Tenant | Error | null;
   const hasChosen =
     hasFields(stored) && stored.userSelected && tenants.some(({ id }) => Number(id) === stored.id);

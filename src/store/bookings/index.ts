@@ -84,7 +84,10 @@ const actions = {
   getEmailsConfirmation: plainAction('BOOKING_GET_EMAILS_CONFIRMATION'),
   setEmailsConfirmation: payloadAction('BOOKING_SET_EMAILS_CONFIRMATION'),
 
-  /** Accepts an offer. If it conflicts with the interpreter's jobs, asks first. */
+  /**
+   * Accepts an offer. If it conflicts with other jobs of the interpreter, asks whether to withdraw
+   * from them.
+   */
   getBookingsConflictWithBooking: payloadAction('GET_BOOKINGS_CONFLICT_WITH_BOOKING'),
   acceptBooking: payloadAction('BOOKING_ACCEPT_BOOKING'),
   reserveBooking: payloadAction('BOOKING_RESERVE_BOOKING'),

@@ -54,7 +54,8 @@ export const pollBooking = (id: Booking['id'], update: (current?: Booking) => vo
     isFast = true;
     void poll();
   };
-  // An event without a booking means that the connection was restored: events may have been missed.
+  // An event without a booking means that the connection was restored. Fetch the booking: events
+  // may have been missed meanwhile.
   const onEvent = (event?: { booking?: Partial<Booking> }) => {
     if (!event?.booking) void poll();
     else if (event.booking.id === id) pollFaster();

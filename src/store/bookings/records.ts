@@ -81,7 +81,9 @@ type TravelSuggestions = {
 export type Assignment = Interpreter &
   Sparse<{ translator_id: Id; translator: Interpreter; accepted_via: string } & TravelSuggestions>;
 
-/** One of several times that a customer offers: "YYYY-MM-DD", "HH:mm:ss". */
+/**
+ * One of several times that a customer offers. `date` is "YYYY-MM-DD", start and end are "HH:mm:ss".
+ */
 export type TimeSlot = { date: string; start_time: string; end_time: string } & Sparse<{
   id: number;
   booking_id: number;
@@ -272,7 +274,7 @@ export type Booking = {
   address: string;
   city: string;
   coordinates: string;
-  /** Directions to the place. */
+  /** Directions to the address, for example to the entrance. */
   instructions: string;
   video_booking: Sparse<{ id: number; url: string; provider: ValueOf<typeof VideoProvider> }>;
   convey: Convey;

@@ -36,8 +36,8 @@ const bookingsToSync = () =>
     .filter(isTaken);
 
 /**
- * By account, the ids of the bookings that have an event. The device's calendar doesn't say which
- * account an event belongs to.
+ * The ids of the bookings that have an event in the device's calendar, by account. The calendar
+ * doesn't say which account an event belongs to.
  */
 type SyncedIds = Record<string, string[]>;
 const syncedIdsStorage = persistedItem<SyncedIds>(StorageKeys.CALENDER_COPIES);

@@ -124,8 +124,8 @@ const findPending = (change: AnyChange, current?: Current<Values>) => {
   });
   const hasStatus = (status: FieldStatus) => Object.values(statuses).includes(status);
   if (hasStatus('conflict')) {
-    // The message shows the server's values. Remember that, so that the user can replace them by
-    // sending the form again.
+    // Remember the server's values, which the message shows: if the user sends the form again, it
+    // replaces them.
     remember(change, { seen: [...seen, theirs] });
     const text = isFinal ? 'RECEIVED_BEFORE' : 'CHANGED_BY_OTHERS';
     throw userError(get(text, { what: describeConflict!(theirs) }));

@@ -14,9 +14,9 @@ export function* sendOrVerify<Data>(
   /** Checks whether the request has taken effect. Returns its result, or true if it has none. */
   verify: () => Promise<Data | false | undefined>,
   /**
-   * Identifies the request with all its values. Needed if `verify` could find an older, equal
-   * record: after a rejection, this only counts as success if an earlier request with this key got
-   * no response.
+   * Identifies the request by all its values. Pass it if `verify` could find an older record with
+   * the same values: after a rejection, `verify` is then only called if an earlier request with
+   * this key got no response.
    */
   repeatKey?: readonly unknown[],
 ): Saga<Data> {

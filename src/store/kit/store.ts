@@ -196,7 +196,7 @@ export function createLazyStore<State>(
   return {
     store: store as unknown as Store<State, Action>,
     join,
-    /** Whether the sagas are still missing: `join` adds them. */
+    /** Whether the sagas haven't been added with `join` yet. */
     isWaiting: () => passToSagas === enqueue,
   };
 }

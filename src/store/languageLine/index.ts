@@ -97,6 +97,6 @@ export const languageLine = defineModule({
   actions,
   reducers,
   sagas,
-  // A running call continues when the tenant changes.
+  // Keep the state when the tenant changes: a running call continues.
   keepOnTenantChange: 'all',
 });

@@ -65,8 +65,8 @@ const connect = (user: UserState, listener: Listener, failures: number, onJoined
 /** Reconnects whenever the connection is lost, until `closeChannel` is called. */
 export const openChannel = (user: UserState, listener: Listener) => {
   closeChannel();
-  // Reload when the app returns to the foreground: in the background, the connection can be lost
-  // unnoticed.
+  // Reload the data when the app returns to the foreground: in the background, the connection can
+  // be lost unnoticed.
   stopListening = onForeground(reloadData);
   // When the app starts, the channel opens a few seconds after the lists have begun to load. Don't
   // restart loads that are still running.

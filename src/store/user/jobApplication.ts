@@ -47,7 +47,7 @@ function* apply(application: Application) {
   yield* reconcile({
     key: ['job application'],
     desired: { application },
-    // The recruitment service accepts only one application for each email address. So if it finds
+    // The partner company accepts only one application for each email address. If its server finds
     // this one valid, no earlier one was sent.
     async fetchExisting() {
       await validateKalmeoApplication(application);

@@ -90,7 +90,10 @@ export type User = {
 /** The profile that a form was filled from. `preferences` are its notification settings. */
 export type ShownProfile = User & { preferences?: Record<string, any> };
 
-/** `id` is that of the list entry, not of the interpreter. */
+/**
+ * An interpreter whom the customer has blocked. `id` is the id of this entry, not of the
+ * interpreter.
+ */
 export type Blocked = { id: number; translator?: { id: Id; name?: string | null } | null };
 
 type TrainingRecord = {

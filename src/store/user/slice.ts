@@ -101,7 +101,7 @@ type Callback<Value = void> = (value: Value) => void;
 type FormBase = { shown?: ShownProfile | null };
 
 type Sounds = FormBase & {
-  /** By the name of the notification template, such as "potential_booking". */
+  /** The new sound settings by the name of the notification, such as "potential_booking". */
   templates?: Record<string, { template_id?: Id }>;
   onFinish?: Callback;
   [field: string]: unknown;

@@ -228,7 +228,8 @@ test('shows a concurrent change of an edited field, even if the form was reopene
 });
 
 test('keeps the edits that are still possible when an interpreter accepts meanwhile, and names the others', async () => {
-  // An interpreter had accepted when the list was loaded, but has withdrawn since.
+  // Edit a booking that is open again: the list still shows it as accepted, but its interpreter has
+  // withdrawn.
   const { saved } = await open(
     { ...fullBooking, ...accepted },
     { status_id: 1, translator_id: null },

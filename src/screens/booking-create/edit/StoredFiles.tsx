@@ -24,7 +24,8 @@ export function StoredFiles({ booking, form }: { booking: Booking; form: OrderFo
     setDeleting(true);
     const outcome = await deleteFile({ messageId: booking.messages!.id, fileId: id });
     setDeleting(false);
-    // 404: an earlier tap has deleted the file, but its response was lost.
+    // Treat status 404 as success: an earlier request has deleted the file, but its response was
+    // lost.
     if (outcome.ok || outcome.failure.status === 404) {
       const remaining = form.get().messageAttachments.filter((file) => file.id !== id);
       form.set({ messageAttachments: remaining });

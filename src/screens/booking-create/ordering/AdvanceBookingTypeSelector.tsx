@@ -46,7 +46,8 @@ export function AdvanceBookingTypeSelector({ form }: Props) {
   };
   const changeKind = (next: Kind) => {
     if (next === kind) return;
-    // The store can also contain orders that were collected in another form: keep those.
+    // Only remove orders that were collected in this form: the store can also contain those of
+    // another form.
     const hasCollected = kind === 'multiple' && collected.length > 0;
     if (!hasCollected) return setKind(next);
     askFirst(get('REMOVE_COLLECTED_BOOKINGS'), () => {

@@ -69,7 +69,7 @@ export function ExcludedDates({ form, onCalendar }: Props) {
 }
 
 type CalendarProps = {
-  /** "YYYY-MM-DD". */
+  /** Dates as "YYYY-MM-DD". */
   excludedRecurringDates: string[];
   /** Called at every tap, so that the user can submit the order without pressing "OK". */
   handleExcludedDates: (days: string[]) => void;

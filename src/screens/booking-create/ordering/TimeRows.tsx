@@ -84,7 +84,7 @@ export function TimeRows({ form }: Props) {
     changeTimes(form, { duration: durationUntil(time, form.get()) });
   const selectFreeEnd = useCallback(
     (time: string) => {
-      // An end at the same time of day as the start is on the next day.
+      // If the start and the end are the same time of day, the booking ends on the next day.
       const duration = minutesBetween(form.get().startTime, time) || MINUTES_PER_DAY;
       changeTimes(form, { duration });
     },

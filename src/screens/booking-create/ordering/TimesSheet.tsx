@@ -53,8 +53,7 @@ export function TimesSheet({ sheet, form, times, selected, onSelect, children }:
           title={get('DONE')}
           isReady={isComplete}
           onPress={() => {
-            // Mark the fields that are still missing in the form: the user sees it again when the
-            // sheet closes.
+            // Mark the missing fields: the user sees them in the form when the sheet closes.
             if (!isComplete) form.setShowsMissing(true);
             sheet.current?.close();
           }}

@@ -32,7 +32,7 @@ type Options = {
   kind: Kind | null;
   /** Initial values of every order from this form. */
   defaults?: Partial<NewOrderFields>;
-  /** Initial values of the first order only, for example from a copied booking. */
+  /** Initial values of only the first order from this form, for example from a copied booking. */
   prefills?: Prefills;
 };
 

@@ -31,7 +31,7 @@ export type OrderFields = {
   specificTranslators: Person[];
   specificCourse: Option[];
   selectedCountries: Option<string>[];
-  /** 1: only interpreters from the selected countries. 0: they are preferred. */
+  /** If 0, interpreters from the selected countries are only preferred. */
   countries_required: 0 | 1;
 
   address: string;

@@ -9,8 +9,8 @@ type Times = Pick<OrderFields, 'startTime' | 'duration'>;
 const MINUTES_PER_DAY = 24 * 60;
 
 /**
- * In minutes. An end time before the start means the next day, unless the booking would then take
- * longer than this: the end time is probably a mistake.
+ * In minutes. An end time before the start is on the next day. If the booking would then be longer
+ * than this, the end time is probably a mistake.
  */
 const MAX_OVERNIGHT_DURATION = MINUTES_PER_DAY / 2;
 

@@ -2,7 +2,9 @@ import { useEffect, useEffectEvent } from 'react';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { useStore } from '@/store/kit/useStore';
 
-/** Compares only fields that the confirmation screen can't change. */
+/**
+ * Whether two orders are the same. Compares only fields that the confirmation screen can't change.
+ */
 const isSameOrder = (one: BookingOrder, other: BookingOrder) =>
   (['customer_id', 'from_language_id', 'date', 'time', 'duration'] as const).every(
     (field) => one[field] === other[field],

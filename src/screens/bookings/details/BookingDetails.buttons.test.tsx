@@ -89,7 +89,8 @@ async function open(role: Role, status: StatusCode, kind: keyof typeof kinds) {
     customer_id: KARIN,
     status_id: Status[status],
     translator_id: isTaken ? SAMIRA : null,
-    // The interpreter can only report on a completed booking until the end of its month.
+    // Use the current month for completed bookings: the interpreter can only report on them until
+    // its end.
     ...(status === 'completed' && { due: dayjs().format('YYYY-MM-DD 00:00:00') }),
     ...kinds[kind],
   });

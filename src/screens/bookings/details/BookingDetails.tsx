@@ -47,8 +47,8 @@ import { useBookingRefresh, useLatestBooking } from './useDetails';
 type Props = {
   booking: Booking;
   /**
-   * True if the session ended before the message that replaces this booking was ordered: opens its
-   * form again.
+   * Reopens the form for the message that replaces this booking: the user was signed out before
+   * ordering it.
    */
   isMessageUnsent?: boolean;
 };

@@ -13,8 +13,8 @@ import { BookingRules } from '@/store/bookings/rules';
 import { chooseSlot, type OfferedSlot } from '@/store/bookings/slots';
 import { clearSpinner, rememberAccount } from '@/store/kit';
 
-// What happens between a tap on "Accept" and the request, which is in
-// store/bookings/sagas/acceptOffer.ts. The question about conflicting jobs is in Confirmation.tsx.
+// The steps between a tap on "Accept" and the request. The request is in
+// store/bookings/sagas/acceptOffer.ts, the question about conflicting jobs in Confirmation.tsx.
 
 const { acceptBooking, getBookingsConflictWithBooking } = bookings.actions;
 

@@ -6,7 +6,7 @@ const reasons: Record<string, string> = {
   translator_unavailable_time: 'BOOKING_CONFLICT_TIME_WITH_TRANSLATOR_UNAVALIBILYT',
 };
 
-/** Returns undefined if the app has no text for the reason. */
+/** Returns a text about the reason for a conflict, or undefined if the app has none. */
 export const conflictText = (
   reason?: string | null,
   booking?: number | null,

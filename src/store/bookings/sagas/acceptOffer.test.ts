@@ -112,7 +112,7 @@ test('shows the changes before it accepts an offer that was moved meanwhile', as
   const offer = session.addBooking();
   const shown = seen(offer);
   offer.due = due;
-  // This question is about the old time: the app must close it.
+  // Open the question about conflicts with the old time, which the app must close.
   open('conflictedBookingConfirmationModal', shown);
   session.store.dispatch(acceptBooking({ ...shown, withdraw_other_bookings: true }));
   await waitForScene('editedBookingModal');

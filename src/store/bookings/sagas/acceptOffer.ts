@@ -113,7 +113,9 @@ function* withdrawFromJobs(agreed: SeenBooking[], remaining: Booking[]) {
   return kept;
 }
 
-/** Opens the list with the accepted job, unless the interpreter has gone elsewhere. */
+/**
+ * Opens the list with the accepted job, unless the interpreter has opened another screen meanwhile.
+ */
 function* openMyBookings(accepted: Acceptance) {
   // Remove the list's filter: it could hide the new job.
   if (AppStore.getState().user.bookingViewPreference)
@@ -147,8 +149,8 @@ function acceptedText(offer: Acceptance, accepted: Booking, kept: SeenBooking[])
 
 export const acceptanceSagas = [
   ...alertBookingErrors({
-    // The acceptance starts before the spinner of this check ends, so that the Accept button is
-    // never enabled in between.
+    // Show the spinner during the check for conflicts. It ends after the acceptance has started its
+    // own spinner, so that the Accept button stays disabled.
     GET_BOOKINGS_CONFLICT_WITH_BOOKING: inParallel(({ payload: offer }) =>
       withSpinner('BOOKING_SET_IS_POTENTIAL_LOADING', acceptIfFree(offer)),
     ),

@@ -27,7 +27,8 @@ import { closeDetails } from './details';
 import { withListReload } from './reloadLists';
 
 /**
- * A customer cancels the booking. An interpreter withdraws from it, and others can accept it again.
+ * Cancels the booking for a customer. For an interpreter, only withdraws from it, so that others
+ * can accept it.
  */
 export function* cancelOrWithdraw(booking: Cancellation) {
   const { isCustomer } = AppStore.getState().user;

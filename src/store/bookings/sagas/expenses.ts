@@ -48,7 +48,10 @@ type Fields = ReturnType<typeof fieldsOf>;
 const asTyped = (amount: number, typed: string) =>
   amount === Number(typed) ? typed : String(amount);
 
-/** Saves a new or changed expense. Returns the server's record of a changed one. */
+/**
+ * Saves a new expense, or changes to an existing one. For changes, returns the expense as the
+ * server has saved it.
+ */
 function* saveExpense(
   report: ExpenseReport | ExpenseChange,
   formId: string | undefined,

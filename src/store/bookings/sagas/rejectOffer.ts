@@ -15,7 +15,8 @@ import { withListReload } from './reloadLists';
 const isRejected = async ({ id }: Booking) => {
   const offers = [...(await BookingApi.potentialBooking()), ...(await BookingApi.missedBookings())];
   if (offers.some((offer) => offer.id === id)) return false;
-  // A booking may also be missing because it was cancelled: check that it is still on offer.
+  // Offers also disappear from these lists when the booking is cancelled: check that other
+  // interpreters can still accept it.
   return isOffer(await BookingApi.getBookingById(id));
 };
 

@@ -50,8 +50,7 @@ function* submitTranslation({ onFinish: _onFinish, ...submission }: TranslationS
       return { uuids: stored, words: Number(text_translation!.words_amount), work: WRITE_ONLY };
     },
     send: () => forgetUploadsIfRejected(picked, send),
-    // The server accepts a first submission, and another one only after the translation was
-    // completed.
+    // Until the translation is completed, the server accepts only one submission.
     isFinal: booking.status_id !== BookingStatus.completed,
     describeConflict: ({ words: theirs }) => `${get('WORDS_AMOUNT')}: ${theirs}`,
   });

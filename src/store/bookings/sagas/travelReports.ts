@@ -62,7 +62,8 @@ const feeReport = (fee: InconvenienceFee): Change<{ hours: number | null }> => (
   key: ['fee', fee.bookingId],
   desired: { hours: fee.quantity },
   base: { hours: null },
-  // The app can't check whether this fee was saved: the server's list contains proposed fees too.
+  // On a retry, always send the fee again: the app can't check whether it was saved, because the
+  // server's list also contains proposed fees.
   fetchCurrent: async () => ({ hours: WRITE_ONLY }),
   send: () => BookingApi.saveInconvenienceTime(fee),
   // The fee is for the journey: don't send it if the journey wasn't saved.

@@ -51,7 +51,7 @@ export const orders = {
   async validateRecurringBooking({ data }: Draft): Promise<OrderValidation> {
     const response = await authorised.post(`${recurringBookings}validate`, data);
     const { recurring_dates: dates } = response;
-    // The server would accept a series without dates, but create no bookings.
+    // Reject a series without dates: the server would accept it, but create no bookings.
     if (dates && !hasFields(dates)) throw userError(get('SERIES_WITHOUT_BOOKINGS'));
     return response;
   },

@@ -49,7 +49,7 @@ export const choose = async (row: string | RegExp, ...choices: object[]) => {
 
 export const chooseLanguage = (language: object) => choose(/^Select language/, language);
 
-/** The title of this row is the selected kind of order. */
+/** The row for the kind of order. Its title is the selected kind. */
 const kindRow = /^(Select Booking Types|Multiple|Book for|Recurring)/;
 export const chooseKind = (id: Kind) => choose(kindRow, { id, name: id });
 
