@@ -20,7 +20,7 @@ test('sends feedback only once if blocking the interpreter fails at first', asyn
   const { server, page } = device;
   const { bookings, feedback, people, pushes } = server.data;
   const [karin, samira] = [KARIN, SAMIRA].map((id) => people.find((each) => each.id === id)!);
-  // The test may run at night, when offers send no push notification by default.
+  // Let Samira get notifications at night: the test may run then.
   samira.translator_notification_setting!.notify_nighttime = true;
   const latestWithoutFeedback = bookings.findLast(
     ({ id, customer_id, translator_id, status_id }) =>

@@ -26,7 +26,7 @@ type Certificate = (typeof certificates)[number];
 
 const nameOf = (certificate: Certificate) => get(certificate.toUpperCase());
 
-/** Requests a certificate, which opens at once, or an export of the interpreter's personal data. */
+/** Lets an interpreter request a certificate, or an export of their personal data. */
 export function CertificatePanel({ visible, onClose }: PanelProps) {
   const userDetails = useStore((state) => state.user.userDetails);
   const [chosen, setChosen] = useState<Certificate>();

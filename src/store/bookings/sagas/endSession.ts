@@ -78,10 +78,7 @@ function* ensureStillMine(current: Booking) {
   throw userError(get(isCancelled(current) ? 'BOOKING_CANCELLED' : 'BOOKING_TAKEN'));
 }
 
-/**
- * Ends a session that took about as long as booked. After a longer one, opens the form for its
- * time.
- */
+/** Ends a session. If it took much longer than booked, opens a form for its time instead. */
 function* endSession(listed: Booking): Saga {
   const [found, measured] = yield* fetchForAccount(() =>
     Promise.all([
