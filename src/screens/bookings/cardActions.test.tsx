@@ -164,7 +164,7 @@ const over = { status_id: 4, due: dayjs().startOf('month').format('YYYY-MM-DD HH
 const lastMonth = dayjs().subtract(1, 'month').format('YYYY-MM-DD HH:mm:ss');
 
 test.each<[title: string, expected: string, action: BookingAction, booking: object]>([
-  ['opens the feedback', 'feedback', BookingActions.feedback, {}],
+  ['opens the feedback form', 'feedback', BookingActions.feedback, {}],
   [
     'opens the form for session and travel time',
     'sessionAndTravelTime',
@@ -179,18 +179,18 @@ test.each<[title: string, expected: string, action: BookingAction, booking: obje
   ],
   ['shows the session time before the costs', 'editSessionTimeModal', BookingActions.costing, {}],
   [
-    'loads the costs of a booking of last month',
+    'loads the costs if the booking was last month',
     'BOOKING_GET_COSTING',
     BookingActions.costing,
     { due: lastMonth },
   ],
   [
-    'loads the costs of a cancelled booking',
+    'loads the costs if the booking was cancelled',
     'BOOKING_GET_COSTING',
     BookingActions.costing,
     { status_id: 12 },
   ],
-  ['loads the costs of a translation', 'BOOKING_GET_COSTING', BookingActions.costing, text()],
+  ['loads the costs if it is a translation', 'BOOKING_GET_COSTING', BookingActions.costing, text()],
   [
     'requests a corrected translation',
     'REQUEST_RESUBMIT_FILE',
@@ -198,7 +198,7 @@ test.each<[title: string, expected: string, action: BookingAction, booking: obje
     text(),
   ],
   [
-    'requests no corrected translation for other bookings',
+    'requests no corrected translation if it is an interpretation',
     '',
     BookingActions.requestReSubmitFile,
     {},
@@ -209,7 +209,7 @@ test.each<[title: string, expected: string, action: BookingAction, booking: obje
     BookingActions.customerDidNotCall,
     {},
   ],
-])('%s (past booking)', (_title, expected, actionType, changes) => {
+])('%s (menu of a past booking)', (_title, expected, actionType, changes) => {
   handlePastBooking({ data: makeBooking({ ...over, ...changes }), actionType });
   expect(outcome()).toBe(expected);
 });

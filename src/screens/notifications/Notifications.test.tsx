@@ -55,7 +55,7 @@ test("hides notifications without a title, and shows an error if they can't be l
 });
 
 test.each([0, 3])(
-  'skips pages without any notification to show (%i are visible already)',
+  'loads more pages until a notification can be shown (%i shown before)',
   async (rows) => {
     const { notifications } = session.server.data;
     for (let left = 20; left; left -= 1) {

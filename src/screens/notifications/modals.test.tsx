@@ -74,20 +74,17 @@ test('shows an error in the booking notification if the booking no longer exists
 });
 
 test.each([
-  ['convey', '10:00', false],
-  ['phone', '10:00', false],
-  ['physical', '10:00', true],
-] as const)(
-  'shows the time of a new %s booking at %s (with its address: %s)',
-  async (type, time, hasAddress) => {
-    const due = '2030-01-02 10:00:00';
-    const { id } = session.addBooking({ type, due, duration: 30, address: 'Storgatan 1' });
-    await render(<BookingNotificationModal bookingId={id} notificationType="new" />);
-    await screen.findByText('BOKNING TILLSATT');
-    screen.getByText(new RegExp(`^02 jan\\.? 2030 ${time}$`, 'i'));
-    expect(!!screen.queryByText('Storgatan 1')).toBe(hasAddress);
-  },
-);
+  ['the time of a new message', 'convey', false],
+  ['the time of a new phone booking', 'phone', false],
+  ['the time and the address of a new on-site booking', 'physical', true],
+] as const)('shows %s in a notification', async (_, type, hasAddress) => {
+  const due = '2030-01-02 10:00:00';
+  const { id } = session.addBooking({ type, due, duration: 30, address: 'Storgatan 1' });
+  await render(<BookingNotificationModal bookingId={id} notificationType="new" />);
+  await screen.findByText('BOKNING TILLSATT');
+  screen.getByText(/^02 jan\.? 2030 10:00$/i);
+  expect(!!screen.queryByText('Storgatan 1')).toBe(hasAddress);
+});
 
 test('says that the interpreter is paid for a booking that was withdrawn at short notice', async () => {
   const props = { bookingId: 7, due: '2030-01-02 10:00:00', bookingType: 'video_skype' };

@@ -39,7 +39,7 @@ test("selects no language if the current one isn't offered", async () => {
 test.each([
   ['AppInfo', 'QMAPP', AppInfo],
   ['Accessibility', 'ZEBAPP', Accessibility],
-])('%s changes the text size (%s)', async (_name, brand, Screen) => {
+])('changes the text size in the scene "%s" (brand %s)', async (_name, brand, Screen) => {
   Config.ENV = brand;
   await render(<Screen />, session.store);
   await fireEvent(screen.getByLabelText(/^Text s/), 'slidingComplete', 5);

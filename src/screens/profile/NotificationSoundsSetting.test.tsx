@@ -67,7 +67,7 @@ test('keeps earlier notification settings when a sound is saved after a failed p
   expect(offers.send_push).toBe(false);
 });
 
-test('saves a sound if only one notification has settings', async () => {
+test('saves a notification sound even if other notifications have no settings', async () => {
   const { user_notification_preference: entries } = samira();
   const setEntries = (names: string[]) => {
     samira().user_notification_preference = entries.filter(({ template }) =>

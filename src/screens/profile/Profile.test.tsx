@@ -89,7 +89,7 @@ test('requests an export of personal data only once, even if a response is lost'
   });
 });
 
-test('saves the certificate in the download folder (ZEBAPP)', async () => {
+test('saves a requested certificate in the download folder (brand ZEBAPP)', async () => {
   Config.ENV = 'ZEBAPP';
   const downloads = `${mockDevice.documents}/downloads`;
   jest.replaceProperty(files, 'downloadFolder', downloads);

@@ -42,8 +42,11 @@ test.each([
     { isTranslator: true },
     'NAME Kim, INTERPRETER_ID 1, ORG_NUMBER NONE, LANGUAGE Dari, Farsi, EMAIL kim@x.se, USERNAME , MOBILE 070-1, ADDRESS Home 3',
   ],
-])('lists the data of a %s in the order of %s', (_role, brand, role, expected) => {
-  Config.ENV = brand;
-  const facts = profileFacts({ ...state, ...role, userDetails });
-  expect(facts.map(({ label, value }) => `${label} ${value}`).join(', ')).toBe(expected);
-});
+])(
+  'lists the profile data of a %s in the order of the brand %s',
+  (_role, brand, role, expected) => {
+    Config.ENV = brand;
+    const facts = profileFacts({ ...state, ...role, userDetails });
+    expect(facts.map(({ label, value }) => `${label} ${value}`).join(', ')).toBe(expected);
+  },
+);

@@ -111,7 +111,7 @@ test('registers a customer with an organisation and a department that they have 
   await screen.findByLabelText('Vänligen skriv in din e-postadress');
 });
 
-describe('the suggestions for organisations and departments', () => {
+describe('suggestions for organisations and departments', () => {
   const chooseSuggestions = async () => {
     session.server.respond('companies-get', {
       data: {
@@ -145,7 +145,7 @@ describe('the suggestions for organisations and departments', () => {
     });
   });
 
-  test('clear the department when the name of another organisation is typed', async () => {
+  test('clears the department when the user types the name of another organisation', async () => {
     await chooseSuggestions();
     await type(COMPANY, 'Västra vårdgruppen i stan');
     expect(field(DEPARTMENT)).toHaveDisplayValue('');

@@ -41,7 +41,7 @@ const fillInAccount = async (email: string) => {
 };
 const agree = () => fireEvent.press(screen.getByRole('checkbox', { name: get('VT_AGREE') }));
 
-test('marks missing and too short fields on both pages', async () => {
+test('marks missing and too short fields on both pages of the registration', async () => {
   await open();
   await type(get('NAME'), 'N');
   await type(get('COMPANY_NAME'), 'Nils AB');

@@ -65,7 +65,7 @@ test("shows the recruitment system's questions for interpreters", async () => {
   });
 });
 
-test("offers a retry if the questions can't be loaded", async () => {
+test("offers a retry if the questions of the registration form can't be loaded", async () => {
   session.server.fail('candidate-fields', 500, {}, 1);
   await open();
   await fireEvent.press(await screen.findByRole('button', { name: get('REFRESH') }));

@@ -32,7 +32,7 @@ test('asks for confirmation before it reports a session that took longer than bo
   expect(session.requestLines('/end')).toHaveLength(1);
 });
 
-test('shows the session time that the customer has saved meanwhile before it is replaced', async () => {
+test('shows the session time that the customer has saved before the interpreter replaces it', async () => {
   const { stored, booking } = addCompleted({ status_id: 3, session_time: null });
   app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
   const form = <SessionAndTravelTime booking={booking} isSessionTime sessionTime="02:10:00" />;
@@ -119,7 +119,7 @@ test('saves the original journey again after the response to a change was lost',
   expect([await nextMessage(), stored.travel_time!.traveled_by]).toEqual(['success', 'walking']);
 });
 
-test("loads the saved journey if the list's record lacks it, and offers a retry after a failure", async () => {
+test("offers a retry if a reported journey can't be loaded into the form", async () => {
   const { stored, booking } = addCompleted({
     ...walked,
     travel_time: { ...walk, traveled_by: 'driving', travel_distance: 12.5 } as never,

@@ -33,7 +33,7 @@ const accounts = [
   { id: 2, name: 'Samira', type: '3', username: 'samira', email: 'samira@example.com' },
 ];
 
-test('starts the app, and submits only if both fields are filled in', async () => {
+test('loads the accounts, the language and the app settings when the login opens', async () => {
   await render(<Login />);
   expect(types()).toEqual([
     'USER_GET_ALL_USERS',
@@ -41,8 +41,11 @@ test('starts the app, and submits only if both fields are filled in', async () =
     'APP_ON_INIT',
     'AUTH_ON_INIT',
   ]);
-  dispatched.length = 0;
+});
 
+test('signs in only if both fields of the login are filled in', async () => {
+  await render(<Login />);
+  dispatched.length = 0;
   await fireEvent.changeText(email(), 'karin ');
   await press('Log in');
   expect(types()).toEqual([]);

@@ -11,7 +11,7 @@ test.each([
   ['PELMARAPP', 'sv-SE', 'sv', 'sv'],
   ['ZEBAPP', 'sv-SE', 'sv', undefined],
 ])(
-  'preselects a language (brand %s, device %s, stored language "%s": %s)',
+  'preselects a language (brand %s, device language %s, last choice "%s"): %s',
   (edition, device, chosen, offered) => {
     jest.replaceProperty(Config, 'ENV', edition);
     jest.replaceProperty(Config, 'MULTI_TENANCY', edition === 'ZEBAPP' ? 'false' : 'true');

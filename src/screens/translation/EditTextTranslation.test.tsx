@@ -134,7 +134,7 @@ test("shows why a translation can't be changed although an earlier attempt saved
   expect(booking.text_translation!.files).toHaveLength(3);
 });
 
-test("doesn't change the text or the submitted translation after an interpreter has accepted the order", async () => {
+test('keeps the text of a translation unchanged once an interpreter has accepted the order', async () => {
   const booking = addOrder({ status_id: 2, translator_id: 201 });
   Object.assign(booking.text_translation!, { additional_text: 'En journal', words_amount: 2 });
   const before = structuredClone(booking.text_translation);

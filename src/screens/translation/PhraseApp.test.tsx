@@ -6,7 +6,7 @@ import { PhraseApp } from './PhraseApp';
 
 const session = setUpSession();
 
-test('reloads the page after it failed to load', async () => {
+test("offers a retry if the Phrase App can't be loaded", async () => {
   await render(<PhraseApp />, session.store);
   const view = () => screen.queryByTestId('webview');
   expect(screen.queryByRole('button', { name: get('BACK') })).toBeNull();

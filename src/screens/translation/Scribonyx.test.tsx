@@ -27,7 +27,7 @@ beforeEach(async () => {
 });
 afterEach(() => EventBus.removeListener('refreshBookingList', reload));
 
-test('downloads files, shows alerts and goes back when its pages ask for it', async () => {
+test('downloads files, shows alerts and goes back when a Scribonyx page requests it', async () => {
   const download = jest.spyOn(FileTransferService, 'downloadBlob').mockResolvedValue();
   const alert = jest.spyOn(alerts, 'showAlert').mockReturnValue();
   const response = { data: { data: { temporary_url: 'https://files.example/1' } } };
@@ -46,7 +46,7 @@ test('ignores unknown messages from the embedded page, and messages from other s
   expect([app.scenes.length, reload.mock.calls.length]).toEqual([2, 0]);
 });
 
-test('loads only HTTPS pages', () => {
+test('loads Scribonyx pages only through HTTPS', () => {
   expect(webView().props.source).toEqual({ uri: pageUrl() });
   const canLoad = (address: string) =>
     webView().props.onShouldStartLoadWithRequest({ url: address, isTopFrame: true });

@@ -35,7 +35,7 @@ const attach = async (name: string) => {
   );
 };
 
-test('requires a text, a document and a whole number of words', async () => {
+test('requires a text, a document and a whole number of words to submit a translation', async () => {
   const { leave } = await open();
   const submit = () => fireEvent.press(button(get('SUBMIT')));
   const countMissing = () => screen.queryAllByText(get('STILL_MISSING')).length;

@@ -109,7 +109,7 @@ test('orders only the typed text, and keeps the uploaded documents in the form',
   screen.getByText(`100 ${get('WORDS')}`);
 });
 
-test('allows a stamp only from certified translators, and rejects the source language as a target', async () => {
+test('allows a stamp only if a certified translator is requested', async () => {
   await render(<TextTranslations />, session.store);
   await fillIn();
   await session.attach('brev.txt', 100);
@@ -121,10 +121,15 @@ test('allows a stamp only from certified translators, and rejects the source lan
   expect(screen.getByRole('checkbox', { name: stamp })).toBeChecked();
   await press('radio', get('NO_PREFERENCE'));
   expect(screen.getByRole('checkbox', { name: stamp })).not.toBeChecked();
+});
 
+test('rejects a translation into the source language', async () => {
+  await render(<TextTranslations />, session.store);
+  await fillIn();
+  await session.attach('brev.txt', 100);
   await choose('TARGET_LANGUAGE', arabic, swedish);
   await press('button', get('BOOK'));
-  expect(alert).toHaveBeenCalledTimes(2);
+  expect(alert).toHaveBeenCalledTimes(1);
   expect(session.requestLines('validate')).toEqual([]);
 });
 

@@ -44,12 +44,12 @@ test('copies all details of a booking by default', async () => {
   });
 });
 
-test('offers no address for a phone booking', async () => {
+test('copies no address from a phone booking', async () => {
   await open({ type: 'phone', address: 'Nygatan 1' });
   expect(await copyValues()).not.toHaveProperty('address');
 });
 
-test('copies only the selected details', async () => {
+test('copies only the selected details of a booking', async () => {
   await open({ type: 'physical', address: 'Nygatan 1', city: 'Malmö' });
   await toggle('SELECT_ALL');
   await toggle('ADDRESS');
@@ -61,23 +61,23 @@ test('copies only the selected details', async () => {
 test.each([
   ['keeps a date next week', nextWeek, nextWeek],
   ['replaces a past date by today', '2025-03-03', dayOf()],
-])('%s', async (_title, date, copied) => {
+])('%s when a booking is copied', async (_title, date, copied) => {
   await open({ due: `${date} 10:00:00` });
   expect((await copyOrder()).dueDate).toBe(copied);
 });
 
-test.each([1, 13, 24, 26])('copies a duration of %i h', async (hours) => {
+test.each([1, 13, 24, 26])('copies a booking with its duration of %i hours', async (hours) => {
   await open({ due: `${nextWeek} 20:00:00`, duration: hours * 60 });
   expect(await copyOrder()).toMatchObject({ startTime: '20:00', duration: hours * 60 });
 });
 
-test('uses the default duration if the end isn’t copied', async () => {
+test('uses the default duration if the end time of a booking isn’t copied', async () => {
   await open({ due: `${nextWeek} 20:00:00`, duration: 120 });
   await toggle('END_TIME');
   expect(await copyOrder()).toMatchObject({ startTime: '20:00', duration: 60 });
 });
 
-test('uses the default start if only the end is copied', async () => {
+test('uses the default start time if only the end time of a booking is copied', async () => {
   await open({ due: `${nextWeek} 20:00:00`, duration: 120 });
   await toggle('START_TIME');
   const { startTime, duration } = await copyOrder();
@@ -85,7 +85,7 @@ test('uses the default start if only the end is copied', async () => {
   expect(addMinutes(duration, startTime)).toBe('22:00');
 });
 
-test('copies the levels even if the list of levels can’t be loaded', async () => {
+test('copies the requested interpreter levels even if the list of levels can’t be loaded', async () => {
   session.store.dispatch({ type: 'TRANSLATORS_SET_TRANSLATOR_LEVELS', data: [] });
   session.server.fail('/translator-levels', 500);
   await open({ translator_level_ids: [2] });

@@ -100,7 +100,7 @@ test('places a phone booking with one tap, with prefilled booker and recipient',
   });
 });
 
-test('prefills the latest recipient, and skips malformed entries', async () => {
+test('sends the confirmation to the latest valid recipient that the server suggests', async () => {
   const fills = [{ email: 'bo@klinik.se' }, { email: 'eva@klinik.se', reference: 7 }, null, 4];
   session.server.respond('/validate', { confirmation_fills: fills }, 1);
   await open();
@@ -126,7 +126,7 @@ test('updates a prefilled address when the profile changes, but keeps typed text
   expect(savedBooking()).toMatchObject({ address: 'Storgatan 1', city: 'Mölndal' });
 });
 
-test('sends the selected address without a city if its lookup hasn’t finished', async () => {
+test('sends a selected address without a city if the city hasn’t loaded yet', async () => {
   await open({ type: 'physical' });
   await fireEvent.changeText(field(get('ENTER_OR_SELECT_ADDRESS')), 'stora');
   const address = 'Stora Nygatan 31, 211 37 Malmö, Sverige';
@@ -150,7 +150,7 @@ test('hides the instructions to the customer’s own building while another addr
   screen.getByText(instructions!);
 });
 
-test('prefills no instructions for a copied booking at another address', async () => {
+test('prefills no entrance instructions for an order at another address', async () => {
   const form = createOrderForm(newOrder('normal', { address: 'Nygatan 1' }));
   await open({ type: 'physical' }, { form });
   await create();
@@ -175,7 +175,7 @@ test('requires the additional fields of the customer’s contract', async () => 
   });
 });
 
-test('sends special characters unchanged', async () => {
+test('sends special characters in an order unchanged', async () => {
   await session.signIn(103);
   await open({ type: 'physical' });
   const texts = {

@@ -141,7 +141,7 @@ test("keeps searching for an interpreter if only the device's clock says that ti
   expect(alert.mock.calls.map(([title]) => title)).toEqual([get('BOOKING_ACCEPTED')]);
 });
 
-test('replaces the message “expired” when an interpreter accepts after all', async () => {
+test('replaces the message “expired” when an interpreter accepts the booking after all', async () => {
   const saved = await openCounter(1);
   await waitForAlert();
   screen.getByText(get('BOOKING_EXPIRED'));
@@ -169,8 +169,8 @@ test.each([
 });
 
 test.each([
-  ['when an event arrives', 600],
-  ['without an event when the time is up', 1],
+  ['as soon as the server reports it', 600],
+  ['at the end of the countdown if the server hasn’t reported it', 1],
 ])('shows that a colleague has cancelled the booking %s', async (_when, seconds) => {
   const saved = await openCounter(seconds);
   saved.status_id = 5;

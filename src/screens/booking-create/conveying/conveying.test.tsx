@@ -40,7 +40,7 @@ describe('ConveyingService', () => {
     return form;
   };
 
-  test('marks each missing field', async () => {
+  test('marks the missing fields when the customer orders a message', async () => {
     await render(<ConveyingService />, session.store);
     await press(get('BOOK'));
     expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(5);
@@ -85,7 +85,7 @@ describe('ConveyingService', () => {
     expect(next.form.get().message).toBe('');
   });
 
-  test('sends all fields of the message', () => {
+  test('sends all fields of an ordered message', () => {
     expect(toMessageRequest(filled().get())).toEqual({
       type: 'convey',
       is_immediate: 0,
@@ -177,7 +177,7 @@ describe('EditConveyingService', () => {
     await render(<EditConveyingService booking={booking} />, session.store);
   };
 
-  test('loads the whole message first, and then saves only the edited field', async () => {
+  test('saves only the edited field of a message, and keeps a colleague’s changes', async () => {
     const booking = saved();
     // The store contains the details of another booking, which must not appear in this form.
     session.store.dispatch({
@@ -243,7 +243,7 @@ describe('EditConveyingService', () => {
     expect(app.scenes).toEqual([{ key: 'subCustomerMyBooking' }]);
   });
 
-  test('allows a new phone number shortly before the booking, but no new message or reference', async () => {
+  test('allows only a new phone number in a message that is due soon', async () => {
     const due = dayjs().add(1, 'hour').format('YYYY-MM-DD HH:mm:00');
     await open(saved({ status_id: 2, translator_id: 202, due }));
     await screen.findByDisplayValue('Bring your papers.');

@@ -205,7 +205,7 @@ test('shows a concurrent change of the same field, and saves over it at the seco
   expect(saved).toMatchObject({ due, messages: { message: 'Knacka' } });
 });
 
-test('shows a concurrent change of an edited field, even if the form was reopened meanwhile', async () => {
+test('shows a colleague’s changes before saving, even if the form was reopened meanwhile', async () => {
   const { saved } = await open(fullBooking);
   await write('Knacka');
   await fireEvent.changeText(screen.getByLabelText(get('CITY')), 'Malmö');
@@ -411,7 +411,7 @@ test('keeps the duration and the alternative times when the start is moved', asy
   expect(saved.time_slots).toHaveLength(1);
 });
 
-test('marks missing fields and sends nothing', async () => {
+test('marks the missing fields of a booking instead of saving it', async () => {
   await open(fullBooking);
   await fireEvent.changeText(screen.getByLabelText(get('CITY')), '');
   await press(get('SAVE'));
@@ -423,7 +423,7 @@ test.each([
   ['has accepted', accepted, {}],
   ['accepted after the list had loaded', {}, accepted],
 ])(
-  'locks a booking shortly before its start if an interpreter %s',
+  'locks the fields of a booking shortly before its start if an interpreter %s',
   async (_when, before, since) => {
     const due = dayjs().add(3, 'hours').format('YYYY-MM-DD HH:mm:ss');
     await open({ ...fullBooking, time_slots: [], due, ...before }, since);

@@ -120,7 +120,7 @@ test('copies the requested gender and level into an advanced order', async () =>
   expect(booking).toMatchObject({ gender: 'female', translator_levels: [3] });
 });
 
-test('sends English weekdays for a series in every language', async () => {
+test('sends the weekdays of a series in English even if the app is in Swedish', async () => {
   session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'sv' });
   const rowOf = (...key: Parameters<typeof get>) => new RegExp(`^${get(...key)}`);
   await open();
@@ -186,7 +186,7 @@ describe('placed orders', () => {
     expect(isShown(/^Select language, Arabiska/)).toBe(false);
   });
 
-  test('keeps a form that was edited before its order was placed', async () => {
+  test('keeps the order form if the user has edited it before its order was placed', async () => {
     await open({ prefills: tomorrowMorning });
     await chooseLanguage(arabic);
     await submit();
@@ -196,7 +196,7 @@ describe('placed orders', () => {
     expect(isShown(/^Select language, Arabiska/)).toBe(true);
   });
 
-  test('keeps the form when a similar order for another customer was placed', async () => {
+  test('keeps the order form when a similar order for another customer was placed', async () => {
     await openAdvanced('colleague');
     await chooseLanguage(arabic);
     await choose(/^Customer/, colleague);
@@ -300,7 +300,7 @@ describe('collected orders', () => {
     expect(collected()).toEqual([]);
   });
 
-  test('asks before it removes the collected orders for another kind of order', async () => {
+  test('asks before it removes collected orders when the user chooses another kind of order', async () => {
     await openAdvanced('multiple');
     await chooseLanguage(arabic);
     await collectOrder();

@@ -13,7 +13,7 @@ test.each([
   ['23:30', '00:30', 60],
   ['00:30', '23:30', 23 * 60],
   ['10:00', '10:00', 0],
-])('copies a booking from %s to %s with a duration of %i minutes', (startTime, endTime, minutes) =>
+])('gives a copied booking from %s to %s a duration of %i minutes', (startTime, endTime, minutes) =>
   expect(initialTimes({ startTime, endTime }).duration).toBe(minutes),
 );
 
@@ -23,7 +23,7 @@ test('sets a duration of one hour if only the start of a booking is copied', () 
     duration: 60,
   }));
 
-test('moves the default start forward with the clock', () => {
+test('moves the default start time of an order forward as time passes', () => {
   setClock(6, 13, 53);
   const form = createOrderForm(newOrder('normal'));
   expect(form.get().startTime).toBe('14:00');
@@ -32,7 +32,7 @@ test('moves the default start forward with the clock', () => {
   expect(form.get().startTime).toBe('14:05');
 });
 
-test('keeps the default start on a chosen day until it is too early', () => {
+test('keeps the default start time on a chosen day until that time has passed', () => {
   setClock(6, 13, 53);
   const form = createOrderForm(newOrder('normal'));
   form.set({ dueDate: '2030-05-07', isDayChosen: true });
@@ -53,7 +53,7 @@ test('moves the default day of a series to tomorrow shortly before midnight', ()
   expect(form.get()).toMatchObject({ dueDate: '2030-05-07', series: { endOnDate: '2030-05-07' } });
 });
 
-test('keeps a later end of a series when its default day moves', () => {
+test('keeps a later end date of a series when its default first day changes', () => {
   setClock(6, 23, 50);
   const form = createOrderForm(newOrder('recurring'));
   form.set({ series: { ...form.get().series, endOnDate: '2030-05-09' } });

@@ -16,7 +16,7 @@ describe('toOrderRequest', () => {
     expect(Number(endTime) - Number(startTime)).toBe(60 * 60_000);
   });
 
-  test('sends an hour for a series that was an emergency before', () => {
+  test('sends a duration of an hour for an immediate order that became a series', () => {
     const planned = newOrder('colleague', { language, dueDate: '2030-05-06' });
     const emergency = { ...planned, ...withClassification('emergency', planned) };
     const series = { ...emergency, ...withKind('recurring', emergency) };
@@ -73,7 +73,7 @@ describe('matchesOrder', () => {
     jest.useRealTimers();
   });
 
-  test('ignores default levels, but not selected ones', () => {
+  test('finds an order again after the default levels have changed, but not other selected levels', () => {
     const setDefaultLevels = (translator_levels_setting: number[]) => {
       const userDetails = { id: 101, customer_data: { translator_levels_setting } } as User;
       AppStore.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails });

@@ -37,7 +37,7 @@ test.each([
   ['a start within the next hour', '2030-05-06', '09:59', 'FLEXIBLE_BOOKING_WARNING'],
   ['the booking’s own start', '2030-05-07', '10:00', 'FLEXIBLE_BOOKING_OVERLAPING'],
   ['the start of another alternative time', '2030-05-08', '12:00', 'FLEXIBLE_BOOKING_OVERLAPING'],
-])('rejects %s', async (_start, date, time, warning) => {
+])('rejects an alternative time with %s', async (_start, date, time, warning) => {
   await open(date, time);
   await fireEvent.press(screen.getByRole('button', { name: get('ADD_TIME') }));
   expect(alert.mock.calls.map(([, text]) => text)).toEqual([get(warning)]);
@@ -49,7 +49,7 @@ test.each([
   ['the booking’s own start time on another day', '2030-05-09', '10:00'],
   ['a start during another alternative time', '2030-05-08', '12:30'],
   ['a start shortly before midnight', '2030-05-08', '23:30'],
-])('accepts %s', async (_start, date, time) => {
+])('accepts an alternative time with %s', async (_start, date, time) => {
   await open(date, time);
   await fireEvent.press(screen.getByRole('button', { name: get('ADD_TIME') }));
   expect(alert).not.toHaveBeenCalled();

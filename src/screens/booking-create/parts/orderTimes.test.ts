@@ -12,7 +12,7 @@ test.each([
   expect(durationUntil(end, { startTime, duration: 60 })).toBe(minutes);
 });
 
-test('durationUntil keeps a duration of more than a day if the end time is unchanged', () => {
+test('keeps a duration of more than a day if the end time is unchanged', () => {
   const order = { startTime: '10:00', duration: 26 * 60 };
   expect(durationUntil('12:00', order)).toBe(26 * 60);
   expect(durationUntil('12:30', order)).toBe(150);
@@ -23,7 +23,7 @@ test('withStart moves the end, too', () => {
   expect(times).toEqual({ startTime: '07:00', duration: 90 });
 });
 
-test('withStart keeps an end that was entered before its start', () => {
+test('keeps an end time before the start when the user then corrects the start', () => {
   const times = withStart('07:00', { startTime: '10:00:00', duration: -60 });
   expect(times).toEqual({ startTime: '07:00', duration: 120 });
 });

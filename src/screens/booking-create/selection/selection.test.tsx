@@ -50,14 +50,18 @@ describe('SelectLanguages', () => {
       <SelectLanguages pageParam={{ type: 'single', selectionsHandler: onChosen, ...pageParam }} />,
     );
 
-  test('finds languages that load while the user types, and takes only the first tap', async () => {
+  test('finds languages that load while the user types', async () => {
     const respond = session.server.hold('/languages-app/');
     await selectLanguages({});
     await type('ARA');
     respond();
     await screen.findByRole('radio', { name: /^Arabiska$/ });
     expect(screen.queryByRole('radio', { name: /^Svenska/ })).toBeNull();
+  });
 
+  test('selects only the first language when the user taps two in a row', async () => {
+    await selectLanguages({});
+    await screen.findByRole('radio', { name: /^Arabiska$/ });
     await fireEvent.press(choice('Arabiska$'));
     await fireEvent.press(choice('Aragonesiska'));
     await act(() => until(() => scenes().length === 1));
@@ -137,7 +141,7 @@ describe('SelectTranslators', () => {
     expect(names()).toEqual(['Yusuf']);
   });
 
-  test('shows an error and a retry when the search fails', async () => {
+  test('shows an error and a retry when the search for interpreters fails', async () => {
     session.server.fail('/core/translators?', 0, undefined, 1);
     await selectPeople({ type: 'multiple' });
     await type('Sam');
@@ -171,18 +175,18 @@ describe('SelectTranslatorLevels', () => {
   const [basic, court] = [{ code: 'basic' }, { code: 'court' }];
 
   test.each([
-    ['deselects one of two genders', [male, female], male, [female]],
-    ['keeps the last gender', [female, court], female, [female, court]],
-    ['selects a gender if there was none', [court], male, [court, male]],
-    ['keeps the last level', [male, court], court, [male, court]],
+    ['deselects one of two selected genders', [male, female], male, [female]],
+    ['keeps the only selected gender', [female, court], female, [female, court]],
+    ['selects a first gender', [court], male, [court, male]],
+    ['keeps the only selected level', [male, court], court, [male, court]],
     [
-      'deselects a level that was selected before the levels had loaded',
+      'deselects a level whose name had not loaded before',
       [male, basic, { code: '5', id: 5 }],
       { code: 'court', id: 5 },
       [male, basic],
     ],
-    ['deselects one of two levels', [male, basic, court], court, [male, basic]],
-  ])('toggleLevel %s', (_case, chosen, pressed, after) =>
+    ['deselects one of two selected levels', [male, basic, court], court, [male, basic]],
+  ])('%s on a press', (_case, chosen, pressed, after) =>
     expect(toggleLevel(chosen, pressed)).toEqual(after),
   );
 
@@ -241,7 +245,7 @@ describe('SelectChoices', () => {
     expect(onChosen).toHaveBeenCalledWith([]);
   });
 
-  test('offers a search for more than ten choices, and ignores case', async () => {
+  test('offers a search that ignores case for more than ten choices', async () => {
     await selectChoices({ choices: numbers, pickerType: 'multiple' });
     await type('number 10 ');
     expect(choices('checkbox')).toHaveLength(1);
@@ -292,7 +296,7 @@ describe('SelectCustomerTypes', () => {
     ]);
   });
 
-  test('saves the declined types only after the list of types has loaded', async () => {
+  test('saves declined customer types only after the list of types has loaded', async () => {
     await session.signIn(201);
     session.store.dispatch({ type: 'USER_SET_CUSTOMER_TYPES', payload: [] });
     const respond = session.server.hold('customer-types');

@@ -77,7 +77,7 @@ test('keeps the typed message when a push notification closes the cancellation s
   expect((await field()).props.value).toBe('');
 });
 
-test('thanks the customer only in the cancellation sheet in which they ordered the message', async () => {
+test('confirms an ordered message only in the cancellation sheet where it was ordered', async () => {
   jest.useFakeTimers();
   await render(
     <>

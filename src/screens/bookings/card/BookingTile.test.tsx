@@ -117,15 +117,19 @@ test('covers a card with the customer\'s request for this interpreter until they
   expect(runActions()).toEqual(['AcceptBooking']);
 });
 
-test('can reserve a missed booking, and opens its details as missed', async () => {
+test('reserves a missed booking when the interpreter presses "I want this job"', async () => {
   await show(pending, { isMissedBooking: true });
   await fireEvent.press(screen.getByText('I want this job'));
-  await fireEvent.press(screen.getByRole('button', { name: /^5 0 0 1/ }));
-  const booking = makeBooking(pending);
   expect(callbackAction.mock.calls).toEqual([
-    [{ data: booking, actionType: 'ReserveBooking' }],
-    [{ data: { ...booking, isMissedBooking: true }, actionType: 'ViewDetails' }],
+    [{ data: makeBooking(pending), actionType: 'ReserveBooking' }],
   ]);
+});
+
+test('opens the details of a missed booking, and marks them as missed', async () => {
+  await show(pending, { isMissedBooking: true });
+  await fireEvent.press(screen.getByRole('button', { name: /^5 0 0 1/ }));
+  const data = { ...makeBooking(pending), isMissedBooking: true };
+  expect(callbackAction.mock.calls).toEqual([[{ data, actionType: 'ViewDetails' }]]);
   expect(store.getState().app.currentRoute).toBe('bookingDetails');
 });
 

@@ -142,7 +142,7 @@ test("offers a retry if the missing fields of an offer couldn't be loaded", asyn
   expect(screen.queryByText('Refresh')).toBeNull();
 });
 
-test('offers a retry if buttons for reports are missing after a failed request', async () => {
+test('offers a retry if the settings for the report buttons can’t be loaded', async () => {
   mockNavigator('subBookingDetails');
   const job = session.addBooking({
     type: 'physical',
@@ -203,7 +203,7 @@ test('offers no retry in complete booking details although a request has failed'
   expect(screen.queryByText('Refresh')).toBeNull();
 });
 
-test('offers customers a retry in the details only if the button for the invoice is missing', async () => {
+test('offers a customer a retry only if the settings for the cost button can’t be loaded', async () => {
   await session.signIn(101);
   mockNavigator('subBookingDetails');
   const job = session.addBooking({

@@ -38,7 +38,7 @@ test('keeps the later pages of a list visible while its first page reloads', asy
   expect(load).toHaveBeenCalledTimes(2);
 });
 
-test('only reloads the first page of a list when the user refreshes it', async () => {
+test('reloads only the first page of a list when the user refreshes it', async () => {
   const list = await open(bookings(1, 2), page(1));
   await list.call('loadNext');
   await list.receive(bookings(1, 2, 3, 4), page(2));

@@ -68,7 +68,7 @@ test('asks for a reason instead of sending a low rating without one', async () =
   expect(sent('bookings')).toEqual([]);
 });
 
-test('adds a line to the comment for a ticked reason, and removes only that line again', async () => {
+test('adds a ticked reason to the comment, and removes it when it is unticked', async () => {
   await open(KARIN);
   await fireEvent.changeText(comment(), 'She came early.');
   await tick('FRIENDLY');
@@ -105,7 +105,7 @@ test("doesn't block the interpreter if the rating is no longer low", async () =>
   expect(sent('blacklisted-users')).toEqual([]);
 });
 
-test('offers to block only interpreters, and only if the brand allows it', async () => {
+test('shows the option to block an interpreter only to customers, if the brand allows it', async () => {
   await open(SAMIRA, 1);
   expect(screen.queryByText(get('YES_BLOCK'))).toBeNull();
   await screen.unmount();

@@ -44,7 +44,7 @@ test('lists blocked interpreters although another entry is damaged', async () =>
   screen.getByText('Yusuf Warsame');
 });
 
-test('FeedbackBlock blocks the interpreter by their user id after a confirmation', async () => {
+test('blocks an interpreter when the customer confirms it after the feedback', async () => {
   app.scenes.push({ key: 'feedbackBlock' });
   const translator = { id: 31, translator_id: SAMIRA, name: 'Samira Haddad' };
   await render(<FeedbackBlock translator={translator} />, session.store);

@@ -69,7 +69,7 @@ test('shows 0 for statistics that the server omits or sends as null', async () =
   expect(screen.queryByText(/NaN|undefined/)).toBeNull();
 });
 
-test('requests a period only if both dates are chosen', async () => {
+test('filters the statistics by period only when both dates are chosen', async () => {
   await open();
   const choose = async (label: TextKey) => {
     await fireEvent.press(screen.getByRole('button', { name: get(label) }));

@@ -30,7 +30,7 @@ const withDeadline = (
   assigned_users: [{ pivot: { actions, deadline_date } }],
 });
 
-test('lists a question until it is answered', async () => {
+test('lists a question about a booking until it is answered', async () => {
   session.store.dispatch({ type: 'USER_GET_MY_ISSUES' });
   await session.store.waitForAction('USER_SET_MY_ISSUES');
   const issue = await firstIssue();

@@ -50,7 +50,7 @@ test('shows the messages from oldest to newest, and adds new ones', async () => 
   await waitUntil(() => screen.queryByText('Are you there?'));
 });
 
-test('marks messages as read only while the user can see them, and loads the inbox once for each', async () => {
+test('marks inbox messages as read only while the user can see them', async () => {
   const id = session.server.sendInboxMessage(SAMIRA, 'Which garage?');
   const thread = await UserService.getInboxById(id);
   const ticketOnServer = session.server.data.tickets[0];
@@ -103,20 +103,20 @@ test('marks messages as read only while the user can see them, and loads the inb
 
 test.each([
   [
-    'half a minute later',
+    'half a minute after a failure',
     () => {
       const timers = jest.spyOn(globalThis, 'setTimeout');
       return () => timers.mock.calls.find(([, delay]) => delay === 30_000)![0]();
     },
   ],
   [
-    'when the user returns to the app',
+    'after a failure when the user returns to the app',
     () => {
       const returning = jest.spyOn(appState, 'onForeground');
       return () => returning.mock.calls.forEach(([onReturn]) => onReturn());
     },
   ],
-])('retries after new messages failed to load: %s', async (_when, prepareRetry) => {
+])('retries loading new messages %s', async (_when, prepareRetry) => {
   const retry = prepareRetry();
   const id = session.server.sendInboxMessage(SAMIRA, 'Which garage?');
   await open(await UserService.getInboxById(id));

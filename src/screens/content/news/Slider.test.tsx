@@ -58,7 +58,7 @@ test("shows the first series of slides that the user hasn't hidden", async () =>
   expect(learnMore()).toBeNull();
 });
 
-test('closes the slides only after the server has saved that they are hidden', async () => {
+test('closes the welcome slides only after the server has saved "Do not show again"', async () => {
   await open(series(3, 0, null));
   expect(screen.queryByRole('button', { name: get('NEXT') })).toBeNull();
   session.server.fail('slider-seen', 500, {}, 1);

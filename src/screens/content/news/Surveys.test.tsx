@@ -90,7 +90,7 @@ test('sends the answers in the order in which they were given, and closes the su
   );
 });
 
-test("keeps the answers after a failure, and doesn't send them twice after a lost response", async () => {
+test('keeps the answers to a survey after a failure, and saves them only once', async () => {
   session.server.respond('POST /api/v3/core/survey', '<html>Sign in to the hotel</html>', 1);
   session.server.fail('POST /api/v3/core/survey', 422, { message: 'Not now' }, 1);
   await fill();

@@ -50,7 +50,7 @@ test('loads more news at the end of the list until the last page', async () => {
   });
 });
 
-test("shows the text in the user's language, and opens links in the browser", async () => {
+test("shows a news item in the user's language, and opens its links in the browser", async () => {
   const opened = jest.spyOn(links, 'openLink').mockImplementation(async () => {});
   await render(<AnnouncementFullView blog={blog} />, session.store);
   expect(screen.getByText('4 March 2026')).toBeTruthy();

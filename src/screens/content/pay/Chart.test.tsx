@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { render } from '@/components/testing/render';
 import { Chart } from './Chart';
 
-test('zooms with two fingers, and scrolls with one without pressing a bar', async () => {
+test('zooms a chart with two fingers, and scrolls it with one', async () => {
   const pressed = jest.fn();
   const secondBar = () => screen.getByRole('button', { name: 'M2 26, 2.00' });
   const data = [1, 2, 3].map((v) => ({ v, name: `M${v}\n26`, month: `2026-0${v}` }));

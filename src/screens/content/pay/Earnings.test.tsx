@@ -92,11 +92,11 @@ test('opens the payslip of a month', async () => {
 });
 
 test.each([
-  [500, {}],
-  [200, '<html>Sign in to the hotel</html>'],
+  ['a server error', 500, {}],
+  ['a response in HTML', 200, '<html>Sign in to the hotel</html>'],
 ])(
-  'shows dashes after a response with status %s and body %j, and the figures after a retry',
-  async (status, body) => {
+  'shows dashes instead of earnings after %s, and the earnings after a retry',
+  async (_, status, body) => {
     session.server.fail(/payrolls|fields/, status, body);
     await open();
     await waitUntil(() => screen.queryByRole('button', { name: get('REFRESH') }));

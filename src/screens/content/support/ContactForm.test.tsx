@@ -95,7 +95,7 @@ test('keeps the topic of an unsent inquiry when the form is opened again', async
   expect(sent()).toMatchObject([{ recipients: expect.stringMatching(/^finance@/) }]);
 });
 
-test('keeps the form open while the inquiry is being sent, and its text after a failure', async () => {
+test('keeps the contact form open with its text until the inquiry has been sent', async () => {
   app.scenes.push({ key: 'dashboard' }, { key: 'contactForm' });
   await render(<ContactForm />, session.store);
   await writeAboutPay();

@@ -17,7 +17,7 @@ const openChat = async () => {
 const post = (data: string, url = Config.LIVECHAT_URL) =>
   fireEvent(screen.getByTestId('webview'), 'message', { nativeEvent: { data, url } });
 
-test('clears the chat of another user of the device', async () => {
+test("clears the previous user's chat when another user opens the chat", async () => {
   const chat = { uri: Config.LIVECHAT_URL };
   for (const id of [KARIN, SAMIRA]) {
     await session.signIn(id);

@@ -15,7 +15,7 @@ const session = setUpInterpreter();
 const arabic = { language_id: 3, name: 'Arabiska' };
 const unknown = { customer_type_id: 999, language_id: 3 };
 
-test('lists each language once, and only declined types that have a name', () => {
+test('lists each language once, with the names of its declined customer types', () => {
   const pairs = [
     { customer_type_id: 1, language_id: 3 },
     unknown,

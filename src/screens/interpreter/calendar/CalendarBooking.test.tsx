@@ -53,7 +53,7 @@ const pressToday = () =>
     screen.getByLabelText(new RegExp(dayjs().locale('en').format('^dddd D MMMM YYYY'))),
   );
 
-test('opens the form of an available or unavailable time from its day', async () => {
+test('opens the form of an available or unavailable time when the user presses it', async () => {
   await load();
   await render(<CalendarBooking />, session.store);
   await pressToday();

@@ -60,7 +60,7 @@ test('names the offer when it asks for confirmation, in case the list moved befo
   await reloaded();
 });
 
-test('lists all sessions of a group before it is accepted', async () => {
+test('lists all sessions of a booking group before the interpreter accepts it', async () => {
   const group = { booking_group_id: 77, same_translator: true };
   const starts = ['2039-01-03 10:00', '2039-01-09 12:00'];
   await show(...starts.map((start) => ({ ...group, due: `${start}:00` })));
