@@ -43,7 +43,7 @@ test.each([
     'NAME Kim, INTERPRETER_ID 1, ORG_NUMBER NONE, LANGUAGE Dari, Farsi, EMAIL kim@x.se, USERNAME , MOBILE 070-1, ADDRESS Home 3',
   ],
 ])(
-  'lists the profile data of a %s in the order of the brand %s',
+  'shows the %s their profile data in the order of the brand %s',
   (_role, brand, role, expected) => {
     Config.ENV = brand;
     const facts = profileFacts({ ...state, ...role, userDetails });

@@ -16,7 +16,7 @@ test.each<Pricing>([
   ['agency', 'a Chinese text', [], true, offered, '请在星期一上午来医院。'],
   ['agency', 'a Thai text', [], false, null, 'กรุณามาที่โรงพยาบาลวันจันทร์'],
 ])(
-  'takes the price from the %s for %s',
+  'uses the pricing "%s" for %s',
   (pricing, _order, counts, is_auto, customer_data, additional_text = '') => {
     const order = {
       text_translation_files: counts.map((words_count) => ({ words_count })),

@@ -66,7 +66,7 @@ test.each([
   expect((await copyOrder()).dueDate).toBe(copied);
 });
 
-test.each([1, 13, 24, 26])('copies a booking with its duration of %i hours', async (hours) => {
+test.each([1, 13, 24, 26])('keeps the duration when a booking of %i h is copied', async (hours) => {
   await open({ due: `${nextWeek} 20:00:00`, duration: hours * 60 });
   expect(await copyOrder()).toMatchObject({ startTime: '20:00', duration: hours * 60 });
 });
