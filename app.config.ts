@@ -56,8 +56,8 @@ const config: ExpoConfig = {
     ...nativePlugins(settings, permissionTexts.en, `${assets}/notification.png`),
     ['expo-splash-screen', { image: `${assets}/splash.png`, imageWidth: 120, backgroundColor }],
   ],
-  // On the web, keep modules that several later screens share out of the login's chunk. By default,
-  // they would be loaded with it.
+  // On the web, keep the login's chunk small: by default, it would also contain the modules that
+  // several later screens share.
   experiments: { chunking: { mode: 'granular' } },
   extra: {
     settings,

@@ -13,7 +13,7 @@ export interface RequestContext {
   me: Person;
   params: Record<string, string>;
   query: Query;
-  /** Contains only fields that the schema allows. Their values aren't checked yet. */
+  /** Contains only fields that the schema allows. The handler must check their values. */
   body: Record<string, any>;
   request: FastifyRequest;
   reply: FastifyReply;

@@ -199,7 +199,7 @@ export const endOf = ({ due, duration }: Booking, start = due) =>
 export const minutesUntilStart = ({ due }: Booking) =>
   (parseDateTime(due).getTime() - Date.now()) / 60_000;
 
-/** Hours before the start from which a booking can only be cancelled by phone. */
+/** From this many hours before the start, a booking can only be cancelled by phone. */
 export const lateCancellationHours = ({ type }: Booking) =>
   ['physical', 'video_physical'].includes(type) ? 48 : 24;
 

@@ -13,7 +13,7 @@ const weekdayOf = (date: string) =>
 const includesType = (types: string[], type?: string) =>
   !type || types.includes('all') || types.includes(type);
 
-/** Null if there is no schedule for that day. */
+/** Returns null if the interpreter has no schedule for that day. */
 export function findWorkingHours(
   data: Data,
   interpreterId: number,

@@ -28,7 +28,7 @@ export const appSettingsFor = (url: string): Record<string, string> => ({
   LIVECHAT_URL: `${url}chat`,
   PHRASE_APP_URL: `${url}phrases`,
   API_RECRUITMENT_BASE_PATH: `${url}recruitment/`,
-  // Without a website for applications, interpreters apply with a form in the app.
+  // Without a recruitment website, interpreters apply with a form in the app.
   RECRUITMENT_URL: '',
   VERBIAGE_URL: `${url}verbiage`,
   JOB_APPLICATION_URL: `${url}jobs`,

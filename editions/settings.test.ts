@@ -33,7 +33,7 @@ test('reads NODE_ENV from APP_NODE_ENV, as Expo overwrites NODE_ENV', () => {
 test.each<[string, Record<string, string>]>([
   ['API_PATH, TENANT_ID', { API_PATH: '', TENANT_ID: '' }],
   ['LANGUAGES_BASE_URL', { LANGUAGES_BASE_URL: '' }],
-  // Only required if a flag is on
+  // Required because QMAPP has a dictionary and text translations
   ['API_DICTIONARY_PATH', { API_DICTIONARY_PATH: '' }],
   ['SCRIBONYX_URL', { SCRIBONYX_URL: '' }],
   // Required in builds for users

@@ -21,7 +21,8 @@ const definitions = {
   APP_NAME: required,
   // One of `baseBrands`: the brand uses its texts, tabs and rules.
   ENV: required,
-  // "staging" or "production" in builds for users. The environment sets it as APP_NODE_ENV.
+  // "staging" or "production" in builds for users, empty in development. Set it with the
+  // environment variable APP_NODE_ENV.
   NODE_ENV: {},
   // The app shows the agency's local time, wherever the user is.
   AGENCY_TIME_ZONE: required,

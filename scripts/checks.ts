@@ -63,8 +63,8 @@ const checks: Record<string, Check> = {
 };
 
 /**
- * Lanes run in parallel, the checks of a lane one after the other. The native bundles are in the
- * other lane than the browser tests, which mostly wait.
+ * Lanes run in parallel, the checks of a lane one after the other. The browser tests mostly wait,
+ * so the native bundles are built at the same time.
  */
 const lanes = [
   ['types', 'lint', 'format', 'dev-server', 'units', 'android', 'ios'],

@@ -5,8 +5,8 @@ import { installPackages, toolOptions } from './tools.mjs';
 installPackages();
 const child = spawn('node', ['scripts/develop.ts'], { ...toolOptions, stdio: 'inherit' });
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => child.kill(signal));
-// `kill PID` on npm doesn't reach this process: it only ends the shell between the two. So stop
-// when the parent process has gone.
+// `kill PID` on npm only ends the shell that npm has started, not this process: stop when the
+// parent process has gone.
 const { ppid } = process;
 setInterval(() => process.ppid !== ppid && child.kill(), 500).unref();
 child.on('exit', (code) => process.exit(code ?? 0));

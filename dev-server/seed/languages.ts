@@ -8,7 +8,7 @@ interface Language {
 /** Ids of the languages that other files refer to by name. */
 export const [ARABIC, DARI, ENGLISH, POLISH, SOMALI, SWEDISH] = [3, 11, 15, 51, 66, 72];
 
-/** Languages that the test users speak, and a few more. Their ids are fixed. */
+/** Languages that the test users speak, and a few more. Tests refer to their ids. */
 // oxfmt-ignore
 const known: Language[] = [
   { id: 1, name: 'Albanska', active: 1, countries: ['AL', 'XK'] },

@@ -60,7 +60,7 @@ export const agencyClock: PluginFunc = (_option, { prototype }, createDate) => {
     if (!isMoment && !isZoned) return parse.call(this, { ...config, utc: true });
     const moment = new Date(date ?? Date.now()).getTime();
     const localTime = new Date(moment + offsetAt(moment));
-    // Drop the given format: texts with a time zone are in ISO format.
+    // Drop the given format: the date has already been parsed.
     parse.call(this, { ...config, date: localTime, utc: true, args: [] });
   };
   internals.toDate = function (isInternal) {

@@ -11,7 +11,7 @@ test.each([
   ['1.234,5', '1234.5'],
   ['1,234.50', '1234.50'],
   ['1.234.567', '1234567'],
-  // A number that starts with 0 has no groups of thousands.
+  // A number that starts with 0 has no thousands separators: the comma is a decimal point.
   ['0,500', '0.500'],
   ['1234,567', '1234.567'],
   ['1.2345', '1.2345'],

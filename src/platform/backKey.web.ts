@@ -18,8 +18,8 @@ const onGesture = ({ isTrusted }: Event) => {
 };
 
 function onPopState({ state }: PopStateEvent) {
-  // The user has changed the hash of the URL. The browser has added a history entry for this
-  // itself.
+  // The user has changed the hash of the URL, and the browser has added a history entry: only
+  // number this entry.
   if (!state && window.location.hash) {
     step += 1;
     hasUserGesture = false;

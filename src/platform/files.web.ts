@@ -85,7 +85,7 @@ export async function putFile(
   onSent?: OnSent,
 ): Promise<{ status: number }> {
   const body = await blobAt(uri);
-  // `fetch` can't report upload progress.
+  // Use `XMLHttpRequest`, because `fetch` can't report upload progress.
   const request = new XMLHttpRequest();
   request.open('PUT', url);
   for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);

@@ -49,7 +49,7 @@ export type NewsList = {
 
 type NewsOptions = {
   page?: number;
-  /** Reloads all loaded pages. */
+  /** Reloads all pages of the news that have been loaded. */
   again?: boolean;
 };
 

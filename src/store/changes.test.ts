@@ -41,7 +41,7 @@ const untestedActions: ActionType[] = [
   // Actions that no screen dispatches.
   'BOOKING_ACCEPT_SESSION_TIME',
   'BOOKING_ADD_EXPENSE_ATTACHMENT',
-  // Tested in languageLine.test.ts, because it also waits for an interpreter.
+  // This action also waits for an interpreter: it is tested in languageLine.test.ts.
   'LANGUAGE_LINE_CONFIRM_BOOKING',
   // Sends an email: the app can't check whether it has arrived.
   'CONTACTS_SEND_INQUIRY',

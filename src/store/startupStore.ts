@@ -14,8 +14,8 @@ const waitForTexts: Middleware = () => (next) => (action) => {
   const { type, payload } = action as Action;
   if (type !== 'USER_SET_PREFERRED_LANGUAGE') return next(action);
   latestChange = action;
-  // Don't wait while only the login screen is open, before the other modules have joined the store:
-  // its texts are loaded in all languages.
+  // Before the sagas are loaded, only the login screen is open: its texts are already there in all
+  // languages.
   const loading = startupStore.isWaiting() ? undefined : fetchTexts(payload);
   if (!loading) return next(action);
   // Loading texts can reload the page: store the language first, so that the page starts with it.

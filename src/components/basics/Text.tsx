@@ -55,8 +55,8 @@ export const useIsLargeText = () => useFontSizes().h4 > 16;
 export const useIsShortScreen = () => useWindowDimensions().height < useFontSizes().h4 * 40;
 
 /**
- * Estimates the width of a word, as a multiple of the font size. Upper limits, measured with the
- * longest words of all languages.
+ * Estimates the width of a word, as a multiple of the font size. The estimates are upper limits,
+ * measured with the longest words of all languages.
  */
 const wordWidths = {
   regular: (word: string) => 0.42 * word.length + 1.6,

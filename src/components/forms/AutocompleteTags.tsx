@@ -170,7 +170,7 @@ export function AutocompleteTags<Tag>({
 
   const leaveTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const leave = (event: BlurEvent) => {
-    // On the web, ignore the event if the focus has moved to a suggestion.
+    // On the web, ignore the blur event if the focus has moved to a suggestion.
     const next = (event?.nativeEvent as { relatedTarget?: HostInstance | null })?.relatedTarget;
     if (next && suggestionList.current?.contains(next)) return;
     const end = () => {

@@ -20,8 +20,8 @@ const isZeb = Config.ENV === 'ZEBAPP';
 export const TabIcon = ({ title, iconName, focused, notificationCount = 0 }: Props) => {
   const { width } = useWindowDimensions();
   const { h6 } = useFontSizes();
-  // Four tabs share the width: shrink long titles. Don't shrink large text, because a broken word
-  // is easier to read than a tiny one.
+  // Four tabs share the width: shrink long titles. Keep the size if the user needs large text: a
+  // word that is broken into two lines is easier to read than a tiny one.
   const size = useIsLargeText() ? h6 : fontSizeForLabel(get(title), h6, width / 4);
   const color = focused ? theme.colors.primary : theme.textColor.dark;
   const isIonicon = title !== 'EMERGENCY_booking' || /^(md|ios)-/.test(iconName);

@@ -1,6 +1,6 @@
 import { createContext } from 'react';
 
-/** The settings for `SceneFrame` from the scene table. */
+/** The settings of the current scene in `scenes.tsx`, for its `SceneFrame`. */
 export const SceneContext = createContext<{
   title?: string;
   mainScene?: boolean;

@@ -9,8 +9,8 @@ import { notifyOverlayClosed, useJustOpened } from '../overlays/doubleTaps';
 import { UrgentInfoBox } from './UrgentInfoBox';
 
 /**
- * The time without touches after which an urgent announcement that covers the content moves above
- * the title bar.
+ * An urgent announcement that covers the content moves above the title bar when the user hasn't
+ * touched the screen for this time.
  */
 const QUIET_MS = 3000;
 
@@ -36,7 +36,8 @@ export function useUrgentInfo(isHidden: boolean) {
     if (!isCovering) return;
     const timer = setTimeout(() => {
       setAboveTitle(true);
-      // The layout moves now: ignore presses for a moment, because they could hit the wrong button.
+      // The announcement now pushes the content down: ignore presses for a moment, because they
+      // could hit the wrong button.
       notifyOverlayClosed();
     }, QUIET_MS);
     return () => clearTimeout(timer);

@@ -80,7 +80,7 @@ test.each(['native', 'web'] as const)(
     expect(ignoresPresses()).toBeTruthy();
     await wait(400);
 
-    // Presses are also ignored after a system alert has closed.
+    // After a system alert has closed, presses are ignored for a moment as well.
     const ask = jest.spyOn(Alert, 'alert').mockImplementation();
     showAlert('Vantorel', 'Sure?');
     expect(ignoresPresses()).toBeFalsy();

@@ -62,8 +62,8 @@ export const useRestoreFocus = (scene: RefObject<HTMLElement | null>, isInFront:
     const heading = headingIn(element);
     if (heading) return focusWithoutRing(heading);
     focusWithoutRing(element);
-    // When the scene loses the focus, make it unfocusable again. Otherwise each click in it would
-    // focus it, and the Page Up and Page Down keys wouldn't scroll the clicked list.
+    // When the scene loses the focus, make it unfocusable again. Otherwise each click inside would
+    // focus the scene, and Page Up and Page Down wouldn't scroll the clicked list.
     element.addEventListener('blur', () => element.removeAttribute('tabindex'), { once: true });
   }, [scene, isInFront]);
   useEffect(() => {

@@ -108,7 +108,7 @@ export const PusherBookingEvents = {
   notMatching: 'booking.not-matching',
 } as const;
 
-/** `status_code` of a booking's text translation. */
+/** The values of `status_code` in a booking's text translation. */
 export const TextTranslationStatus = {
   awaitingPrice: 'awaiting_price',
   beingTranslated: 'being_translated',

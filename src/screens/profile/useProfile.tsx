@@ -46,8 +46,8 @@ export function useProfile() {
         setting.map(Number).includes(id),
       ),
       selectionsHandler: (chosen: TranslatorLevel[]) => {
-        // At least one level has to be selected. The selection is empty if the levels couldn't be
-        // loaded.
+        // Don't save an empty selection: at least one level is required, and the list of levels may
+        // have failed to load.
         if (!chosen.length) return;
         const ids = chosen.map(({ id }) => id);
         updateProfileSetting({ shown, customer_data: { translator_levels_setting: ids } });

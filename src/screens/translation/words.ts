@@ -28,6 +28,9 @@ const MIN_WORDS = 5;
  */
 export const isCounted = ({ words_count = 0 }: CountedText) => words_count >= MIN_WORDS;
 
-/** If one document couldn't be counted, the agency sets the price of the whole order. */
+/**
+ * Whether the words of all documents could be counted. Otherwise, the agency sets the price of the
+ * whole order.
+ */
 export const areCounted = (documents: CountedText[]): boolean =>
   documents.every(isCounted) && documents.some(({ words_count = 0 }) => words_count > MIN_WORDS);

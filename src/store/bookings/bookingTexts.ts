@@ -22,8 +22,8 @@ export function bookingText(booking: Partial<Booking>) {
 }
 
 /**
- * If all bookings of a group must have the same interpreter, returns these bookings, including this
- * one: for an offer, those that can still be accepted; otherwise, the accepted ones.
+ * Returns all bookings that one interpreter must take together, including this one. For an offer,
+ * returns only those that are still offered, otherwise only the accepted ones.
  */
 export const sessionsOf = (booking: Partial<Booking>): GroupMember[] => {
   const { booking_group: group, status_id } = booking;

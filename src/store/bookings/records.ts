@@ -109,7 +109,7 @@ export type GroupMember = Booking & {
 
 type BookingGroup = Sparse<{
   id: number;
-  /** All bookings of the group go to one interpreter. */
+  /** Whether one interpreter must take all bookings of the group. */
   same_translator: boolean;
   bookings: GroupMember[];
 }>;

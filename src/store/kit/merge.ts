@@ -51,7 +51,8 @@ export const merge = ({
   };
   const editedFields = fields.filter(isEdited);
 
-  // By sending a shared record without edits, the user confirms all the values that the form shows.
+  // Sending a shared record without edits confirms all its values: if another person has changed
+  // one of them meanwhile, this is a conflict.
   const confirmsAll = isShared && editedFields.length === 0;
   const confirmedFields = confirmsAll ? fields : editedFields;
 

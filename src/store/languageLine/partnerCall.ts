@@ -23,7 +23,7 @@ const withErrorText = <Result>(step: Promise<Result>, text: TextKey): Promise<Re
 
 const assignToPartner = async (booking: Booking) => {
   const assigned = await BookingApi.assignToLanguageLine(booking);
-  // Show no error: the customer is already talking to the interpreter.
+  // If this request fails, show no error: the customer is already talking to the interpreter.
   if (assigned.ok && assigned.data?.id === languageLineState().bookingInfo?.id)
     AppStore.dispatch(actions.setBookingInfo(assigned.data));
 };
@@ -128,8 +128,8 @@ export function* callPartner(booking: Booking, isAgain = false) {
     try {
       yield* retryRequest(() => BookingApi.lockBookingToLanguageLine(booking));
     } catch (failure) {
-      // The lock fails if an interpreter has accepted at the last moment, or if an earlier call has
-      // locked the booking.
+      // Reload the booking to find out why: an interpreter may have accepted it at the last moment,
+      // or an earlier call has already locked it.
       const now = yield* retryRequest(() => fetchBooking(booking.id));
       if (ownInterpreter(now)) return yield* showOrder(now, INTERNAL_INTERPRETER);
       if (!isAgain) throw failure;

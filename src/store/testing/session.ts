@@ -20,7 +20,9 @@ interface Options<Modules> {
   modules?: Modules;
   /** The id of the user who is signed in before each test. `null` for no user. */
   user?: number | null;
-  /** Timers run only by `jest.advanceTimersByTime`. Requests and `until` still take real time. */
+  /**
+   * Timers only advance with `jest.advanceTimersByTime`. Requests and `until` still take real time.
+   */
   fakeTimers?: boolean;
 }
 

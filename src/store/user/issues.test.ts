@@ -92,7 +92,8 @@ test.each([
 });
 
 test('saves an answer once when its responses are lost', async () => {
-  // Use another question: `reconcile` remembers failed answers by id, also in the next tests.
+  // Use a new question: `reconcile` remembers failed answers to a question, even from earlier
+  // tests.
   session.server.askAboutBooking(201, 'Why did it end early?');
   session.server.fail('/my-issues', 500, {}, 1);
   session.server.dropResponses('/comment', 1);

@@ -95,7 +95,10 @@ function* loadIssues(onLoaded?: () => void) {
   onLoaded?.();
 }
 
-/** Uploads the files of a reply to both servers, because the inbox has its own file storage. */
+/**
+ * Uploads the files of a reply twice: the inbox is on another server, which has its own file
+ * storage.
+ */
 function* uploadAttachments({ data, attachments }: IssueReply, ticket: NewTicket) {
   if (!attachments) return { data, ticket };
   const { multipleUpload } = FileTransferService;

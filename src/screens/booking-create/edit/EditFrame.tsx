@@ -34,7 +34,7 @@ const loadCancellationRule = async ({ id, status_id, type }: Booking) => {
   if (status_id !== BookingStatus.assigned || type === BookingType.textTranslations) return null;
   const rule = await fetchCancellationRule(id);
   if (rule.ok) return rule.data;
-  // A booking without a cancellation rule can still be changed.
+  // The booking has no cancellation rule: it can still be changed.
   if ([403, 404, 422].includes(rule.failure.status)) return null;
   throw rule.failure;
 };

@@ -29,8 +29,8 @@ type Topic<Fields> = {
   title: TextKey;
   fields: (keyof Fields)[];
   /**
-   * Returns the values as users know them, for messages: for example, a language's name instead of
-   * its id. By default, messages contain the values of the fields.
+   * Returns the values as messages show them, such as a language's name instead of its id. By
+   * default, messages show the values of the fields.
    */
   describe?: (fields: Fields) => unknown;
 };
@@ -77,7 +77,7 @@ export const bookingTopics: Topic<OrderFields>[] = [
 const textsIn = (value: unknown): string[] =>
   typeof value === 'object' ? Object.values(value ?? {}).flatMap(textsIn) : [String(value ?? '')];
 
-/** Lists those topics that `values` contains, one per line. */
+/** Describes the topics in `values` for a message, one per line, such as "Language: Arabic". */
 export const describeTopics = <Fields extends object>(
   topics: Topic<Fields>[],
   values: BookingChange['topics'],

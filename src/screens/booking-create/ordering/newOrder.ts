@@ -24,10 +24,7 @@ export type NewOrderFields = OrderFields & {
   isSameTranslator: boolean;
   /** Only used with the kind `colleague`: "emergency" orders an immediate booking. */
   classification: 'normal' | 'emergency';
-  /**
-   * The duration to use when the customer changes `classification`: each kind of order keeps its
-   * own.
-   */
+  /** The duration for the other `classification`: planned and immediate orders keep their own. */
   otherDuration: number;
   /** The customer who needs the interpreter, if the order is for a colleague. */
   selectedCustomers: Person | null;
@@ -136,7 +133,10 @@ export const withClassification = (
     ? {}
     : { classification, duration: fields.otherDuration, otherDuration: fields.duration };
 
-/** Returns the changed fields. An immediate order for a colleague becomes a planned one. */
+/**
+ * Returns the fields that change when the customer selects another kind of order. An immediate
+ * order for a colleague becomes a planned one.
+ */
 export const withKind = (kind: Kind, fields: NewOrderFields): Partial<NewOrderFields> => ({
   kind,
   ...withDate(fields.dueDate, fields),

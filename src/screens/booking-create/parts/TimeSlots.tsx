@@ -21,7 +21,10 @@ import { alternativeTimes } from './orderTimes';
 
 type Props = {
   form: OrderForm;
-  /** Shown above the editor, only in the form for new bookings: the preferred start time. */
+  /**
+   * The preferred start time, shown above the alternative ones. Only set in the form for new
+   * bookings.
+   */
   introduction?: ReactNode;
   isReadOnly?: boolean;
 };
@@ -122,7 +125,7 @@ type SlotEditorProps = Pick<Props, 'form'> & {
    * The alternative time to edit. Undefined for a new one: it first gets the booking's own times.
    */
   edited: TimeSlot | undefined;
-  /** The labels of the times and of the button depend on this. */
+  /** New and existing bookings have different labels for the times and the button. */
   isNewBooking: boolean;
   onSave: (values: SlotValues) => void;
   onClose: () => void;

@@ -45,7 +45,7 @@ const entryColors = {
 export function BookingActionsMenu(card: Props) {
   const { booking, isDashboard, isMissedBooking } = card;
   const menu = useRef<PopupMenuHandle>(null);
-  // Close the menu: it would cover the screen that a push notification opens.
+  // When the user opens a push notification, close the menu: it would cover the new screen.
   useEffect(() => EventBus.on('ON_CLICKED_PUSH_NOTIFICATION', () => menu.current?.close()), []);
 
   return (

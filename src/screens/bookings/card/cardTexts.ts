@@ -13,7 +13,7 @@ import { isEmployed } from '@/store/user/employment';
 
 const { toBePlanned, planned, offered, declined, lateCancelledCustomer } = BookingStatus;
 
-/** The start of a meeting, or the deadline of a message or translation, in Stockholm time. */
+/** The start of a meeting, or the deadline of a message or translation. */
 export function dueMoment({ due }: Booking): Dayjs | undefined {
   const moment = dayjs(due ?? null, 'YYYY-MM-DD HH:mm:ss');
   return moment.isValid() ? moment : undefined;

@@ -20,7 +20,7 @@ export const emptyExtras = {
   issueFiles: [] as StoredFile[],
   exepenseSettings: {} as InvoiceSetting,
   salarySettings: null as SalarySetting | null,
-  /** The hours of travelling at inconvenient times. */
+  /** The hours of travel at inconvenient times, for which the interpreter gets a fee. */
   inconvenienceTime: null as number | string | null,
   /** The customer's costs, or the interpreter's earnings. 0 until they are known. */
   costingOrEarning: 0,

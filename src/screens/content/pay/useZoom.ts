@@ -85,8 +85,8 @@ export function useZoom(width: number) {
         zoomTo(before, targetZoom, first.x - containerX.current, touches.x - containerX.current);
       },
       onResponderTerminationRequest: () => false,
-      // On the web, a bar's press event comes after the release. Reset the flag after both events,
-      // so that a drag doesn't count as a press.
+      // On the web, a bar's press event comes after the release. Reset `isDragging` after both
+      // events, so that a drag doesn't count as a press.
       onResponderRelease: () => void setTimeout(() => (isDragging.current = false)),
       onResponderTerminate: () => void (isDragging.current = false),
     },

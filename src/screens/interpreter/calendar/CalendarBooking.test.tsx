@@ -114,7 +114,7 @@ describe("the device's calendar", () => {
     ask.mockImplementationOnce(async () => (mockDevice.calendar.access = second));
     await show();
     expect(await cache.getCalenderSync()).toEqual(stored);
-    // With access, syncing is switched on, and the button now offers to stop it.
+    // With access to the calendar, syncing is switched on, and the button now offers to stop it.
     if (second) return session.until(() => screen.queryByText(on));
     await fireEvent.press(screen.getByText(off));
     await session.until(() => session.questions.length === 2);

@@ -13,7 +13,7 @@ export type Row =
       id: SectionKey;
       title: TextKey;
       icon: string;
-      /** Undefined if the section couldn't be loaded. */
+      /** The number of entries in the section. Undefined if they couldn't be loaded. */
       count?: number;
       isLoading: boolean;
       isOpen: boolean;

@@ -22,7 +22,7 @@ export type TravelTimeReport = {
   entity_id: Id;
   entity_type: 'bookings';
   travel_distance: number;
-  /** In minutes. */
+  /** The length of the journey, in minutes. */
   travel_time: number;
   traveled_by: ValueOf<typeof TravelMode>;
   comment: string;

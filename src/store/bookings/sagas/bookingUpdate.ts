@@ -94,7 +94,7 @@ export const bookingUpdate = (change: BookingChange, added = change.files): Chan
     async send(fields, { current, documents, attachments }: CurrentRecord) {
       const order = buildOrder(change, fields, current);
       await forgetUploadsIfRejected(change.files, () => BookingApi.updateBooking(order));
-      // Delete files last: if the server rejects the order, they must stay.
+      // Delete files last: if the server rejects the other changes, the files must stay.
       const translationId = current.text_translation?.id;
       for (const { id } of documents)
         await BookingApi.deleteAttachment({ booking_id: translationId!, file_id: id });

@@ -78,7 +78,9 @@ export const similarBookingQuestion = ({ booking_exists: similar }: OrderValidat
     bookingId: similar.id,
   });
 
-/** The question whether to order again, although earlier orders were placed, or may have been. */
+/**
+ * Asks whether to order again: a similar order has already created a booking, or got no response.
+ */
 export const duplicatesQuestion = (duplicates: Duplicate[]) => {
   const questions = duplicates.map(({ earlier: { order }, bookings }) => {
     const { language } = languageById(order.from_language_id);

@@ -78,8 +78,8 @@ export const placeOrder = withListReload(
 );
 
 /**
- * Returns the earlier orders that needn't be placed again. If a new order only resembles an earlier
- * one, the user decides. Returns undefined if the form must stay open.
+ * Returns the earlier orders that needn't be placed again. Asks the user about new orders that only
+ * resemble an earlier one. Returns undefined if the form must stay open.
  */
 function* selectPlaced(
   orders: BookingOrder[],
@@ -97,8 +97,8 @@ function* selectPlaced(
     const rechecked = yield* findDuplicates(orders);
     return rechecked.filter(({ isIdentical }) => isIdentical);
   }
-  // Keep the form open if the user hasn't answered, or if the server couldn't tell whether the
-  // earlier order was placed.
+  // Keep the form open if the question was closed without an answer, or if the server couldn't tell
+  // whether the earlier order was placed.
   return answer === 'no' && isKnown ? duplicates : undefined;
 }
 

@@ -46,7 +46,7 @@ export const rejectionSagas = alertBookingErrors({
     ),
   ),
 
-  // Reload both lists, since each of them contains the planned bookings.
+  // Reload the planned bookings and the user's own bookings: both lists contain the rejected one.
   BOOKING_REJECT_PLANNED_BOOKING: inParallel(
     withListReload(
       ['BOOKING_GET_PLANNED_BOOKINGS', 'BOOKING_GET_MY_BOOKING'],

@@ -41,8 +41,8 @@ const countReports = (booking: Booking) => {
 };
 
 /**
- * The time and the break are merged as one field: if one side changes the time and the other one
- * the break, both must see the other's change.
+ * The time and the break are merged as one field: if the interpreter changes the time while the
+ * customer changes the break, this is a conflict.
  */
 type Session = { time: string; breakMinutes: number; isConfirmed: boolean };
 

@@ -42,7 +42,7 @@ const RejectPlannedButton: Section = ({ details: { booking }, actions }) =>
     </ButtonArea>
   );
 
-/** The end of an exclusive offer, in Stockholm time. Empty if it has passed. */
+/** The end of an exclusive offer. Empty if it has passed. */
 function exclusiveEnd({ is_exclusive, exclusive_until }: Booking): string {
   if (!is_exclusive || !exclusive_until) return '';
   const end = fromStockholm(exclusive_until);
