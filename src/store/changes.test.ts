@@ -107,7 +107,7 @@ describe.each(Object.keys(testedActions) as ActionType[])('%s', (type) => {
     expect([shownOutcomes(), isFormOpen(), shownSpinners()]).toEqual([[false], true, []]);
   });
 
-  test('shows no message about the change to the next user', async () => {
+  test('shows the next user no message about a change by the previous user', async () => {
     const action = await open(type);
     const count = session.server.requests(changeRequests).length;
     const release = session.server.hold(changeRequests);
@@ -125,7 +125,7 @@ describe.each(Object.keys(testedActions) as ActionType[])('%s', (type) => {
   // server can't tell a retry from a new request, and notifies the interpreter each time.
   if (type === 'REQUEST_RESUBMIT_FILE') return;
 
-  test('saves once when the response was lost and the user tries again', async () => {
+  test('saves a change only once when it is sent again after a lost response', async () => {
     await send(await open(type));
     const saved = serverData();
     const action = await open(type);
@@ -215,7 +215,7 @@ test.each(Object.keys(otherChanges) as ActionType[])(
   },
 );
 
-test('tests every action that ignores double taps, except for `untestedActions`', () => {
+test('has a test for every action that ignores double taps, except for `untestedActions`', () => {
   const watchers = modules.flatMap(({ sagas }) => sagas);
   const types = watchers.filter(({ isRepeatIgnored }) => isRepeatIgnored).map(({ type }) => type);
   const expected = [...Object.keys(testedActions), ...untestedActions];

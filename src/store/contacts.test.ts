@@ -14,7 +14,7 @@ const inquiry = {
   recipients: 'pay@example.com',
 };
 
-test('shows a warning and keeps the form when the response is empty', async () => {
+test('keeps the contact form and shows a warning when the response is empty', async () => {
   session.server.respond('/core/contacts', '');
   const clearForm = jest.fn();
   session.store.dispatch(contacts.actions.send(inquiry, clearForm));

@@ -95,7 +95,7 @@ test('doesn’t send the feedback again when only a rejected block is retried', 
   expect(sentChanges()).toEqual(['feedback', 'blacklisted-users', 'blacklisted-users']);
 });
 
-test('doesn’t send the feedback again when the user removes the rejected block', async () => {
+test('doesn’t send feedback twice when the customer retries without blocking the interpreter', async () => {
   session.server.fail('blacklisted-users', 422, { message: 'Already blocked' }, 1);
   const { id } = await review(101, { block: { user_id: 101, translator_id: 201 } });
   await until(() => app.scenes.length === 3);

@@ -13,7 +13,7 @@ const load = async (...options: Parameters<typeof actions.getAllNotifications>) 
   await until(() => state().notifications !== before);
 };
 
-test('loads notifications page by page, filters unread ones, and shows the totals', async () => {
+test('loads notifications with their totals, page by page or only unread ones', async () => {
   await load();
   expect(ids()).toEqual([300, 301, 302, 303, 304, 305, 306, 307, 308, 309]);
   expect(state()).toMatchObject({ total_notifications: 3, total_messages: 0 });
@@ -43,7 +43,7 @@ test('reloads all pages in one request, and keeps the filter', async () => {
   await until(() => !ids().length);
 });
 
-test('loads the next page even if the list is reloaded at the same time', async () => {
+test('loads the next page of notifications even if the list is reloaded meanwhile', async () => {
   await load();
   const release = session.server.hold('page=2');
   session.store.dispatch(actions.getAllNotifications({ page: 2 }));

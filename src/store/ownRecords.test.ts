@@ -59,15 +59,18 @@ test('adds, changes and deletes an unavailable time', async () => {
 test.each([
   ['can’t be added', actions.newUnavailableTime(period, 'form')],
   ['can’t be deleted', actions.deleteUnavailableTime(1)],
-])('keeps the form open and shows the reason when a record %s', async (_what, action) => {
-  session.server.maintenance({ read_only: true });
-  await run(action);
-  expect(scenes()).toEqual(['addressSelector']);
-  await until(() => app.scenes.length === 2);
-  expect(app.scenes[1].params).toMatchObject({ notificationType: 'warning' });
-  expect(app.scenes[1].params!.label).toContain(get('UNDERMAINTENANCE_MSG'));
-  expect(toasts).toEqual([]);
-});
+])(
+  'keeps the form open and shows the reason when an unavailable time %s',
+  async (_what, action) => {
+    session.server.maintenance({ read_only: true });
+    await run(action);
+    expect(scenes()).toEqual(['addressSelector']);
+    await until(() => app.scenes.length === 2);
+    expect(app.scenes[1].params).toMatchObject({ notificationType: 'warning' });
+    expect(app.scenes[1].params!.label).toContain(get('UNDERMAINTENANCE_MSG'));
+    expect(toasts).toEqual([]);
+  },
+);
 
 test('keeps the form open when the server returns an empty response', async () => {
   session.server.respond('POST', '');
@@ -111,7 +114,7 @@ test.each([
   ['changed', 'updateUnavailableTime', ['Sjuk', 'Other']],
   ['deleted', 'deleteUnavailableTime', ['Other']],
 ] as const)(
-  'keeps the other stored records if one is %s before the list has loaded',
+  'keeps the other stored unavailable times if one is %s before the list has loaded',
   async (_change, action, descriptions) => {
     await load();
     const [shown] = state().data;

@@ -41,7 +41,7 @@ test('escapes the searched text in the URL', async () => {
   expect(session.requests('/core/translators')[0].query['filter[name]']).toBe('a&b=#é');
 });
 
-test("loads the interpreter levels in the order of the forms, without those that can't be chosen", async () => {
+test('lists the selectable interpreter levels in their fixed order', async () => {
   await new Promise<void>((onLoadFinished) => {
     session.store.dispatch(actions.getTranslatorLevels({ onLoadFinished }));
   });

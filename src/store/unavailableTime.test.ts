@@ -13,7 +13,7 @@ test('stores unavailable times on the device, and shows them in the calendar', a
   expect(await new UnavailableTimeStorage().getUnavailableTime()).toEqual(state().data);
 });
 
-test('accepts damaged records, and keeps the current list when a response contains no list', async () => {
+test('keeps unavailable times when a response contains damaged records or no list', async () => {
   const [whole] = session.server.data.unavailableTimes;
   const damaged = { id: 99, unavailable_until: 5, translator_unavailable_booking_types: [null] };
   const respondWith = (data: object) =>

@@ -115,7 +115,12 @@ test('uses the middle text size when the stored size is corrupt', async () => {
 });
 
 test.each([
-  ['opens the maintenance screen', { fully_closed: true }, [], ['underMaintenance']],
+  [
+    'opens the maintenance screen while the server is closed',
+    { fully_closed: true },
+    [],
+    ['underMaintenance'],
+  ],
   [
     'opens the maintenance screen only once',
     { fully_closed: true },

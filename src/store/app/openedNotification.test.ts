@@ -183,7 +183,7 @@ test('opens no booking when the account changes before it is shown', async () =>
   expect(app.scenes).toEqual([]);
 });
 
-test('opens the question of an issue, or a warning when it was answered', async () => {
+test('opens the question from a reminder, or a warning if it was already answered', async () => {
   const issue = (booking_id: number, actions = '') => ({
     actions,
     booking_issue: { booking_id, type: { type: 'low', type_name: 'Low' } },
@@ -224,7 +224,7 @@ test('closes the loading screen when a newer notification takes over', async () 
   expect(app.scenes).toEqual([]);
 });
 
-test('loads announcements and ratings before their scenes open', async () => {
+test('loads the announcement or rating of a notification before it opens the scene', async () => {
   jest.spyOn(BlogService, 'blog').mockResolvedValue({ id: 3 } as any);
   mockBooking(BookingStatus.completed);
   app.scenes.push({ key: 'dashboard' });
@@ -266,7 +266,7 @@ test.each([
   },
 );
 
-test('waits for the session to be restored when the notification started the app', async () => {
+test('opens the notification that started the app after the session was restored', async () => {
   app.state.user.isSignedIn = false;
   const opening = open('new-inbox-item', { ticket_id: 7 });
   setTimeout(() => {

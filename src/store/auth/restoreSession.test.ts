@@ -29,7 +29,7 @@ test('restores the session at the start, and keeps the cached lists', async () =
   expect(app.scenes).toEqual([]);
 });
 
-test("retries and keeps push enabled when the device's storage is unavailable at first", async () => {
+test('restores the session and keeps push enabled if storage is unavailable at first', async () => {
   await session.storeAccount(201);
   mockDevice.push.enabled = true;
   const push = jest.spyOn(PushService, 'disabledPush');
@@ -71,7 +71,7 @@ test('signs out with a message when the token has expired', async () => {
   expect(session.store.types().filter((type) => type === 'AUTH_ON_LOGOUT')).toHaveLength(1);
 });
 
-test('stays at the login when the user had signed out', async () => {
+test('opens the login at the start if the user has signed out', async () => {
   await session.storeAccount(201);
   await AccountStore.logout(201);
   mockDevice.push.enabled = true;

@@ -47,7 +47,7 @@ test('opens the dashboard of the new current account and loads its lists', async
   expect(await TokenStore.getUserToken()).toMatchObject({ id: 201, token_type: 'Bearer' });
 });
 
-test("stores the token under the user's id, even if the responses contain another one", async () => {
+test("stores a token under the user's id, not the id in the token response", async () => {
   session.server.data.tokens.set('token', 101);
   const token = { token_type: 'Bearer', access_token: 'token', id: 'of-the-token' };
   session.server.respond('oauth/token', token);

@@ -49,7 +49,7 @@ test('keeps the form open when a schedule is rejected', async () => {
   ]);
 });
 
-test('fills the form with a schedule, and resets it', () => {
+test('fills the form with a weekly schedule, and empties it on reset', () => {
   dispatch(actions.setScheduleForm(schedule));
   const { Monday, Sunday } = state().scheduleForm.translatorSchedule;
   expect(Monday.day_schedule).toEqual([{ ...row, start_time: '08:00', end_time: '12:00' }]);

@@ -162,7 +162,7 @@ test.each([
   expect(result).toBe(expected);
 });
 
-test('lets the user report a missing person after 3 minutes on site, otherwise after the session', () => {
+test('lets interpreters report an absent customer after 3 minutes on site, otherwise at the end', () => {
   signInAs('interpreter');
   const isMissing = (type: Booking['type'], now: string) => {
     jest.setSystemTime(new Date(now));

@@ -29,7 +29,7 @@ test.each([
   expect(offeredSlots({ ...offer, ...times })).toMatchObject(slots);
 });
 
-test('accepts an offer at the chosen time, or at its current one when that time is gone', () => {
+test('keeps the chosen time of an offer unless the customer has removed it', () => {
   app.state.user = { userDetails: { id: 201 } };
   const chosen = chooseSlot({ ...offer, booking_time_slots: [night] }, night);
   const atNight = { due: `${day} 23:00:00`, duration: 90, time_slot: `${day} 23:00` };

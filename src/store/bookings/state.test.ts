@@ -34,7 +34,7 @@ test('suggests each contact of earlier orders once, and none of another account'
   expect(bookings().emailsConfirmation).toEqual([]);
 });
 
-test('keeps collected orders only for the same user and tenant', () => {
+test('keeps unsent orders only for the same user and tenant', () => {
   const { addLocalBooking } = bookingsModule.actions;
   const collected = [{ type: 'phone', from_language_id: 3 } as const];
   const signIn = (id: number, tenantId: number) => {
@@ -55,7 +55,7 @@ test('keeps collected orders only for the same user and tenant', () => {
   expect(signIn(102, 2)).toEqual(collected);
 });
 
-test('empties all lists when the user signs out or switches accounts', async () => {
+test('empties all booking lists when the user signs out or switches accounts', async () => {
   const mine = { emergency: [booking(1, true)], normal: [booking(2, false)], meta: null };
   const lists = {
     BOOKING_SET_MY_BOOKINGS: mine,

@@ -179,7 +179,7 @@ test('shows past bookings whose customer is an object or an array', async () => 
   expect(ids()).toEqual([1, 2]);
 });
 
-test('hides a cancelled booking of the history until its time is over', async () => {
+test('shows cancelled bookings in the calendar only after their time is over', async () => {
   const due = dayjs().add(1, 'hour').format('YYYY-MM-DD HH:mm:ss');
   const bookings = [booking(1, due, { status_id: 5 }), booking(2, later(-1), { status_id: 5 })];
   session.server.respond('/historic', { data: { bookings } });

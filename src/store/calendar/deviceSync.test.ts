@@ -89,7 +89,7 @@ test("copies only bookings that start this year or the next to the device's cale
   expect(titles()).toEqual(['Vantorel bokning: #2']);
 });
 
-test('deletes the events of all cancelled bookings, and no others', async () => {
+test("deletes the device's calendar events of all cancelled bookings, and no others", async () => {
   cache.setCalenderSync(true);
   await showMine(...[123, 12, 5].map((id) => booking(id, on('07-01'))));
   await sync();
@@ -144,7 +144,7 @@ test('copies the other bookings when one cannot be saved, and reports the sync a
   expect(await sync()).toBe(true);
 });
 
-test("doesn't copy bookings that are cancelled during the sync", async () => {
+test("copies no bookings to the device's calendar that are cancelled during the sync", async () => {
   cache.setCalenderSync(true);
   const { saveEvent } = deviceCalendar;
   jest.spyOn(deviceCalendar, 'saveEvent').mockImplementationOnce(async (...event) => {

@@ -51,7 +51,7 @@ const startServer = (options: Partial<Change<Report>> = {}) => {
   return server;
 };
 
-test('reports success when only the response was lost, and sends the same values again later', async () => {
+test('reports success when only the response was lost, and allows saving the same values again', async () => {
   const server = startServer();
   server.fault = 'loses the response';
   expect(await server.save(shown)).toBe('');
@@ -95,7 +95,7 @@ test('overwrites the user’s own record without a question', async () => {
   expect(server.report.time).toBe('1:30');
 });
 
-test('shows the existing record if the server accepts it only once', async () => {
+test('shows the saved record if the server accepts no second one', async () => {
   const server = startServer({ isFinal: true });
   server.report = { ...shown, time: '0:30' };
   server.fault = 'rejects';
@@ -168,7 +168,7 @@ test('corrects a new entry whose response was lost, not an older one with the sa
   expect(entries.map(({ text }) => text)).toEqual(['Tea', 'Coffee', 'Tea']);
 });
 
-test('previews what would be sent, or shows what others have changed', async () => {
+test('previews a change without sending it, or reports a conflict', async () => {
   const server = startServer();
   const previewOf = (desired: Report) =>
     runSaga({ onError: () => {} }, () => preview(server.change(desired, shown))).toPromise();

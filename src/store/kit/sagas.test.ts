@@ -120,7 +120,7 @@ test.each([
   expect(store.types().slice(2)).toEqual(expected);
 });
 
-test('stores which actions in ignoreErrors failed at their latest run', async () => {
+test('stores the actions whose latest run in `ignoreErrors` has failed', async () => {
   let isDown = true;
   const store = open(
     ignoreErrors({

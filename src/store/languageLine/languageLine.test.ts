@@ -55,7 +55,7 @@ test.each([
   },
 );
 
-test('keeps an unconfirmed order for another time when an immediate order is placed', async () => {
+test('keeps a regular order whose response was lost when an immediate one is placed', async () => {
   const { unconfirmedOrders: before } = session.store.getState().bookings;
   const unconfirmed = () => session.store.getState().bookings.unconfirmedOrders;
   session.server.dropResponses('POST /api/v3/core/bookings', 1);
@@ -94,7 +94,7 @@ test.each([
     3,
   ],
 ])(
-  'shows a message after %s, and closes the overlay on OK',
+  'shows a message after %s, and closes the call overlay on OK',
   async (_what, arrange, label, step) => {
     if (step === 1) arrange();
     await order();
@@ -116,7 +116,7 @@ test.each([
   },
 );
 
-test('closes the overlay together with its message, but not the overlay of the next order', async () => {
+test('closes the call overlay with its message, but not the one of the next order', async () => {
   reject(422, { message: 'Not now' })();
   await order();
   await until(() => app.scenes.length);

@@ -20,7 +20,7 @@ jest.mock('@/platform/sip', () => jest.requireActual('@/platform/testing/sip'));
 const { actions } = languageLine;
 
 test.each([{}, []])(
-  'calls the partner when `assigned_translator` is %j',
+  'calls the partner agency when no interpreter has accepted (`assigned_translator`: %j)',
   async (assigned_translator) => {
     const { id } = await order();
     const booking = { id, status_id: 1, assigned_translator };
@@ -31,7 +31,7 @@ test.each([{}, []])(
   },
 );
 
-test('calls the partner when each request on the way fails once', async () => {
+test('calls the partner agency although each request before the call fails once', async () => {
   const { id } = await order();
   passSeconds(181);
   await sleep(100);

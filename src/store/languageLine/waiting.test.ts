@@ -63,7 +63,7 @@ describe('after an interpreter has accepted', () => {
     expect(line().isOpenModal).toBe(false);
   });
 
-  test('calls the partner when the interpreter withdraws', async () => {
+  test('calls the partner agency when the interpreter withdraws after accepting', async () => {
     const id = await orderAccepted();
     Object.assign(findBooking(id), { status_id: 1, translator_id: null });
     passSeconds(15);

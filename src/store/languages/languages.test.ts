@@ -74,7 +74,7 @@ test('shows the list of languages that was requested last, even if an earlier li
   expect(shown()).toContain('Arabiska');
 });
 
-test('translates names for PELMARAPP only when the language is certain', () => {
+test('translates language names in PELMARAPP only if the language is certain', () => {
   const { ENV } = Config;
   Config.ENV = 'PELMARAPP';
   const names = withDisplayNames([

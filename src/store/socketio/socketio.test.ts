@@ -59,7 +59,7 @@ describe('the channel', () => {
     await until(() => !emitEvent());
   });
 
-  test('reconnects after a lost connection, and reloads the lists', async () => {
+  test('reconnects after a lost connection, and reloads bookings and notifications', async () => {
     session.store.dispatch(socketio.actions.init());
     const loads = () => session.store.types().filter((type) => type === 'BOOKING_GET_MY_BOOKING');
     await waitUntilJoined();
@@ -82,7 +82,7 @@ describe('the channel', () => {
     EventBus.removeListener('notify-channel:BOOKINGS_ACCEPTED', onAccepted);
   });
 
-  test('reloads the lists when the app returns to the foreground', async () => {
+  test('reloads bookings and notifications when the app returns to the foreground', async () => {
     let returnToForeground = () => {};
     const stop = jest.fn();
     jest.spyOn(appState, 'onForeground').mockImplementation((listener) => {
@@ -244,7 +244,7 @@ test.each([
   ["doesn't open", 'editConveyingService', ['editConveyingService']],
   ["doesn't open", 'selectLanguages', ['selectLanguages']],
 ])(
-  '%s the list of bookings when a booking is accepted while %s is in front',
+  '%s the list of bookings when a booking is accepted while the scene "%s" is in front',
   async (_what, key, expected) => {
     app.scenes.push({ key });
     await actionsAfter(CUSTOMER, 'booking.accepted', { booking });

@@ -31,7 +31,7 @@ test('keeps the current account when signing in to another one fails', async () 
   expect(session.store.types()).not.toContain('BOOKING_RESET');
 });
 
-test("doesn't switch accounts when the form is left before the response arrives", async () => {
+test("doesn't add an account when its sign-in form is closed before the response arrives", async () => {
   const tokens = async () => (await TokenStore.getAllUserTokens()).map(({ id }) => id);
   const release = session.server.hold(/profile\?include/);
   session.store.dispatch(user.actions.addUser(karin));

@@ -158,7 +158,7 @@ test.each<[string, string, Tenant | undefined, Tenant, { cleared: boolean; loade
   },
 );
 
-test('sets the tenant when the stored language cannot be read', async () => {
+test("selects a tenant even if the stored language can't be read", async () => {
   mockDevice.storage.set('@VANTOREL:USER_LANGUAGE', '"da"');
   mockDevice.storage.set('@VANTOREL:USER_LANGUAGE_CHOICE', '{');
   session.store.dispatch({ type: 'USER_ON_SELECT_TENANT', payload: denmark });

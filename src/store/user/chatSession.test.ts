@@ -22,7 +22,7 @@ test.each([
   expect([user().isChatSessionOpen, emitted]).toEqual([isOpen, sounds]);
 });
 
-test('stores that the live chat is closed when no status is stored', async () => {
+test('marks the live chat as closed when no status is stored', async () => {
   session.store.dispatch({ type: 'USER_GET_CHAT_SESSION_STATUS' });
   await session.store.waitForAction('USER_SET_CHAT_SESSION_STATUS');
   expect(await new KeyValueStore().get(StorageKeys.LIVECHAT_SESSION_STATUS_KEY)).toBe(false);

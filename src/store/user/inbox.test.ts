@@ -177,7 +177,7 @@ test('shows a sent comment although the inbox can’t be reloaded', async () => 
   expect(app.scenes[0].params!.thread.comments).toMatchObject([{ body: 'Thanks' }]);
 });
 
-test('reports a failure although an earlier comment of the user has the same text', async () => {
+test('reports a rejected comment as failed although an earlier one has the same text', async () => {
   const { id, comments, requester } = ownTicket();
   comments.unshift({ id: 99, body: 'Yes', updated_at: '', author: requester, attachments: [] });
   const onFinish = jest.fn();

@@ -33,7 +33,7 @@ test('loads the surveys and questions to answer, and then runs the callback', as
   expect(session.store.dispatched.at(-1)!.payload).toBe(false);
 });
 
-test('sends the answer to a question and its files to both servers', async () => {
+test('sends an answer and its files to the main server and the inbox server', async () => {
   const { id, booking_issue_id } = ownIssue();
   const form = { key: 'replyToIssue', params: { issue: { id } } };
   app.scenes.push(form);

@@ -48,7 +48,7 @@ test('starts PELMARAPP in English until the user chooses a language', async () =
   jest.restoreAllMocks();
 });
 
-test('starts in the language of the device only when there are several tenants', () => {
+test("starts in the device's language only if the brand has several tenants", () => {
   const before = Config.MULTI_TENANCY;
   const languages = ['true', 'false', undefined].map((setting) => {
     Config.MULTI_TENANCY = setting;

@@ -48,16 +48,25 @@ test('keeps settings that were changed on another device', async () => {
 });
 
 test.each([
-  [{ settings: { mobile: '070-3' } }, ['PUT /core/users/profile']],
-  [{ notification_preferences: { templates: {}, preferences: { sound: 1 } } }, []],
   [
+    'saves only the profile if there are no notification preferences',
+    { settings: { mobile: '070-3' } },
+    ['PUT /core/users/profile'],
+  ],
+  [
+    'sends no empty notification preferences',
+    { notification_preferences: { templates: {}, preferences: { sound: 1 } } },
+    [],
+  ],
+  [
+    'shows a warning if the notification preferences are rejected after the profile was saved',
     {
       settings: { mobile: '070-4' },
       notification_preferences: { templates: { unknown: { send_sms: true } } },
     },
     ['PUT /core/users/profile', 'POST /core/user-notification-preference'],
   ],
-])('sends only the given settings: %j', async (settings, sent) => {
+])('%s', async (_title, settings, sent) => {
   const onFinish = jest.fn();
   await run(actions.setSettings({ ...settings, onFinish }));
   const isRejected = sent.length > 1;
@@ -67,7 +76,7 @@ test.each([
   expect(message()).toMatch(isRejected ? /^warning: Unknown notification/ : /^success: /);
 });
 
-test('reports success when the profile can’t be reloaded after saving', async () => {
+test('shows that the settings were saved although the profile can’t be reloaded', async () => {
   session.server.fail('GET /api/v3/core/users/profile', 500);
   await run(actions.setSettings({ settings: { mobile: '070-5' } }));
   expect(message()).toMatch(/^success: /);
@@ -78,18 +87,20 @@ describe('notification preferences', () => {
   afterEach(() => Object.assign(Config, { ENV, NEW_NOTIFICATION_PREFERENCE }));
 
   test.each([
-    ['true', { templates: { a: 1 } }, true],
-    ['true', { templates: {}, preferences: { a: 1 } }, false],
-    [undefined, { preferences: { a: 1 } }, true],
-    ['false', { templates: { a: 1 } }, false],
-    ['true', undefined, false],
-  ])(
-    'tells whether there are preferences to save (NEW_NOTIFICATION_PREFERENCE=%s, %j): %s',
-    (setting, preferences, expected) => {
-      Config.NEW_NOTIFICATION_PREFERENCE = setting;
-      expect(hasPreferences(preferences)).toBe(expected);
-    },
-  );
+    ['saves new preferences that have templates', 'true', { templates: { a: 1 } }, true],
+    [
+      'saves no new preferences without templates',
+      'true',
+      { templates: {}, preferences: { a: 1 } },
+      false,
+    ],
+    ['saves old preferences by default', undefined, { preferences: { a: 1 } }, true],
+    ['saves no templates with the old preferences', 'false', { templates: { a: 1 } }, false],
+    ['saves nothing if there are no preferences', 'true', undefined, false],
+  ])('%s (NEW_NOTIFICATION_PREFERENCE=%s)', (_title, setting, preferences, expected) => {
+    Config.NEW_NOTIFICATION_PREFERENCE = setting;
+    expect(hasPreferences(preferences)).toBe(expected);
+  });
 
   test('hides preferences about single interpreters in ZEBAPP', () => {
     const preferences = { specific_templates: [1], templates: [2] };

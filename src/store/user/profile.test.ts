@@ -35,7 +35,7 @@ test('accepts lists that the server sends as objects', async () => {
   expect(user().userDetails).toMatchObject({ languages: [spoken], training_records: [] });
 });
 
-test('drops a reloaded profile after a sign-out or a change of account', async () => {
+test('ignores a reloaded profile that arrives after a sign-out or a change of account', async () => {
   const before = user().userDetails;
   await reload(() => AccountStore.logout(201));
   expect(await AccountStore.getUserDetails()).toBeNull();

@@ -15,7 +15,7 @@ const addFile = (type: string, text: string) => {
   return uuid;
 };
 
-test("doesn't save uploads to the next account when the account changes meanwhile", async () => {
+test("doesn't save uploaded files for the next user when the account changes meanwhile", async () => {
   const [uri, type] = [`${mockDevice.documents}/passport.txt`, 'text/plain'];
   writeFileSync(fileURLToPath(uri), 'Samira');
   const release = session.server.hold('PUT');
@@ -32,7 +32,7 @@ test("doesn't save uploads to the next account when the account changes meanwhil
   expect(session.server.requests(/POST .*\/(files|photo)/)).toEqual([]);
 });
 
-test("doesn't store downloads when the account changes meanwhile", async () => {
+test('stores no downloaded file when the account changes during the download', async () => {
   const key = addFile('text/plain', 'Samira');
   const { id } = session.server.data.payrolls.find(({ user_id }) => user_id === 201)!;
   await clearDocumentCache();

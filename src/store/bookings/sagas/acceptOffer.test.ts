@@ -126,7 +126,7 @@ test('shows the changes before it accepts an offer that was moved meanwhile', as
 
 test.each([
   ['and how to give it back', SAMIRA, 3, true],
-  ['but not how to give it back to employed interpreters', YUSUF, 66, false],
+  ['without a way to give it back for employed interpreters', YUSUF, 66, false],
 ])('says that the accepted job was moved, %s', async (_what, id, from_language_id, isFree) => {
   await session.signIn(id);
   const offer = session.addBooking({
@@ -178,7 +178,7 @@ test('doesn’t accept an offer if the check for conflicting jobs fails', async 
   expect([state().isPotentialLoading, session.requestLines('/accept')]).toEqual([false, []]);
 });
 
-test('accepts another time slot although a job conflicts with the booking’s own time', async () => {
+test('accepts an offer at an alternative time although a job conflicts with its original time', async () => {
   const job = addJob();
   const slot = { date: '2039-01-04', start_time: '10:00:00', end_time: '11:00:00' };
   const offer = session.addBooking({ due, time_slots: [slot] });
@@ -198,7 +198,7 @@ test.each([
   ['success if only the response was lost', 0, true, 'BOOKING_ACCEPTED'],
   ['an error if the request was lost', 0, false, 'NETWORK_ERROR'],
   ['an error if the response was empty', 200, false, 'SOMETHING_WENT_WRONG'],
-])('shows %s after an acceptance', async (_what, status, isAccepted, key) => {
+])('shows %s after the user has accepted an offer', async (_what, status, isAccepted, key) => {
   const offer = session.addBooking();
   if (isAccepted) session.server.advance(offer.id, 'assigned', SAMIRA);
   session.server.fail('/accept', status, '');

@@ -79,7 +79,7 @@ test.each([
   ['NO', 0],
   ['YES', 1],
 ])(
-  'cancels the meeting only if the customer agrees to order beside a similar booking (answer: %s)',
+  'asks before it orders a message beside a similar booking (answer: %s)',
   async (answer, count) => {
     session.addBooking({
       customer_id: 101,
@@ -183,7 +183,7 @@ test('asks before it repeats a message whose response was lost, even if its time
   expect(app.scenes).toEqual([]);
 });
 
-test('says that a colleague has cancelled the meeting before it orders a second message', async () => {
+test("reports a colleague's cancellation of the meeting before it orders a message", async () => {
   // Use a new id: the app remembers by id which meetings it has cancelled itself.
   booking = session.addBooking({ id: 7100, customer_id: 101 });
   const added = countNew();
@@ -208,7 +208,7 @@ test('keeps the meeting if the message lacks what the customer’s contract requ
   expect(isCancelled()).toBe(true);
 });
 
-test('offers a call if it is too late to cancel, and orders nothing', async () => {
+test('offers a call instead of ordering a message if it is too late to cancel', async () => {
   const soon = new Date(Date.now() + 3 * 3_600_000);
   Object.assign(booking, {
     status_id: 2,

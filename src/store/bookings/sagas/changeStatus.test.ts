@@ -95,7 +95,7 @@ test.each([
   ],
   ['a withdrawal', SAMIRA, assigned, cancelBooking, '/withdraw', 'BOOKING_CANCELLED'],
   ['a cancellation', KARIN, {}, cancelBooking, '/cancel', 'BOOKING_CANCELLED'],
-])('shows the success of %s whose response was lost', async (...row) => {
+])('reports %s as successful although its response was lost', async (...row) => {
   const [_what, id, changes, decide, path, notice] = row;
   await session.signIn(id);
   const booking = session.addBooking({ customer_id: KARIN, due, ...changes });

@@ -57,7 +57,7 @@ test('reports success when the responses to the start and the end of a call were
   expect([booking.status_id, app.scenes]).toEqual([10, []]);
 });
 
-test('shows a warning if a colleague has started the call, or the customer has cancelled it', async () => {
+test('warns if a message was taken by a colleague or cancelled by the customer', async () => {
   const booking = addMessage(2);
   const start = { ...(booking as unknown as Booking), action };
   Object.assign(booking, { status_id: 3, translator_id: 202 });

@@ -57,7 +57,7 @@ test('shows a price as accepted although its booking can’t be loaded afterward
   expect(shownText().is_asking_price).toBe(false);
 });
 
-test('shows the new price before the customer can accept it', async () => {
+test('shows a changed price of a translation before the customer can accept it', async () => {
   const { text, decision } = openPriced();
   text.cost = '9500.00';
   // Simulate details that were opened with an incomplete booking.

@@ -9,7 +9,7 @@ beforeEach(() => {
   mockDevice.viewed = [];
 });
 
-test('opens the invoice after saving the corrected time', async () => {
+test('opens the invoice after saving the corrected session time', async () => {
   await session.signIn(KARIN);
   const booking = session.addBooking({ ...completed, session_time: '01:00:00' });
   const report = { ...sessionTime(booking), booking: asShown(booking) };

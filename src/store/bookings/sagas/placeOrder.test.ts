@@ -41,7 +41,7 @@ test.each(ways)(
   },
 );
 
-test('removes the filter of the list that would hide a new booking', async () => {
+test('clears a list filter that would hide the booking that was just ordered', async () => {
   dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: { bookingTypes: ['video'] } });
   dispatch(createMultipleBooking({ bookings: [order()] }));
   await session.store.waitForAction('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR');
@@ -215,7 +215,7 @@ describe('a translation into three languages', () => {
     expect([added(), languages()]).toEqual([3, [15, 40, 72]]);
   });
 
-  test('asks whether to order the accepted languages again if the translation was changed', async () => {
+  test('asks before it orders a changed translation again into languages that were accepted', async () => {
     const added = countNew();
     failOne();
     dispatch(createBooking(text()));
@@ -261,7 +261,7 @@ test('shows only the message about the new booking if the user has left the form
   expect(scenes().at(-1)).toBe('subProfile');
 });
 
-test('closes all screens that led to the copy of a booking', async () => {
+test('closes all screens of copying a booking after the copy was ordered', async () => {
   app.scenes.length = 0;
   open('subHistoricBooking', 'subBookingClone', 'createBookingFromClone', 'bookingConfirmation');
   dispatch(createBooking(order()));
@@ -269,7 +269,7 @@ test('closes all screens that led to the copy of a booking', async () => {
   expect(scenes()).toEqual(['subHistoricBooking', 'bookingDetails']);
 });
 
-test('leaves a message about something else open until the user has read it', async () => {
+test('opens the new booking only after the user has read an unrelated message', async () => {
   const release = session.server.hold(/POST .*\/core\/bookings$/);
   dispatch(createBooking(order()));
   app.scenes.push({ key: 'notificationModal', params: { label: 'Cancelled' } });
@@ -299,11 +299,11 @@ test('closes a message about an earlier attempt together with the form', async (
 });
 
 test.each([
-  [{ to_languages: [72, '15'] }, 1101],
-  [{ toLanguages: [{ id: '72' }, { id: 15 }], customer_id: 102 }, 102],
+  ['the signed-in customer', { to_languages: [72, '15'] }, 1101],
+  ['another customer', { toLanguages: [{ id: '72' }, { id: 15 }], customer_id: 102 }, 102],
 ])(
-  'stores the customer and languages of a price request without an order: %j',
-  async (changes, customer_id) => {
+  'stores the languages and %s when a price is requested without an order',
+  async (_who, changes, customer_id) => {
     dispatch(actions.storeBookingAttempt(order(changes)));
     await until(() => session.server.data.forms.length);
     expect(session.server.data.forms[0]).toMatchObject({

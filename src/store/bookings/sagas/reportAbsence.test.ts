@@ -27,7 +27,7 @@ test.each([
   expect(app.scenes[0].params!.booking.status_id).toBe(shown);
 });
 
-test('shows that the customer has ended the session when they are reported as absent', async () => {
+test('shows that the customer ended the session instead of reporting them as absent', async () => {
   const booking = session.addBooking(startedMinutesAgo(20));
   const shown = asShown(booking);
   Object.assign(booking, { status_id: 4, session_time: '00:15:00' });

@@ -9,7 +9,7 @@ import {
   success,
 } from './testing/reports';
 
-test('saves a comment although the customer has ended the session with the same time', async () => {
+test('saves the interpreter’s comment although the customer has reported the same session time', async () => {
   const booking = session.addBooking({ ...startedMinutesAgo(70), type: 'phone' });
   const report = { ...sessionTime(booking), comment: 'The customer came late' };
   const payload = { booking: asShown(booking), sessionTime: report };

@@ -47,7 +47,7 @@ test.each([
   ]);
 });
 
-test('keeps the form open, and names the booking, when a file can’t be uploaded', async () => {
+test('keeps the translation form open and shows an error when a file can’t be uploaded', async () => {
   session.server.fail('PUT /storage', 403);
   const { id } = await submit([createFile('a.txt')]);
   expect(await takeMessage()).toMatchObject({ label: get('NETWORK_ERROR'), bookingIds: [id] });
@@ -57,7 +57,7 @@ test('keeps the form open, and names the booking, when a file can’t be uploade
 test.each([
   ['was opened again from a reloaded list', []],
   ['is covered by another screen', ['thread']],
-])('closes the form after submitting, even if the form %s', async (_what, over) => {
+])('closes the form of a submitted translation, even if it %s', async (_what, over) => {
   const release = session.server.hold('/translated-file');
   const kept = await submit([createFile('a.txt')]);
   await until(() => session.requests('/translated-file').length);

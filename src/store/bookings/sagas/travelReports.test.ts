@@ -44,7 +44,7 @@ test('names the booking in the error message when its travel report fails', asyn
   });
 });
 
-test('sends only the parts of a combined report that failed or have changed, on a retry', async () => {
+test('retries only the failed and changed parts of a session and travel report', async () => {
   const booking = session.addBooking(completed);
   const payload = {
     booking: asShown(booking),
@@ -89,7 +89,7 @@ test('leaves the form of another booking open when a report has been saved', asy
   expect(scenes()).toEqual(['sessionAndTravelTime']);
 });
 
-test('corrects a journey whose fee was rejected', async () => {
+test('updates a saved journey when it is sent again after its fee was rejected', async () => {
   const booking = session.addBooking(completed);
   const send = (minutes: number) =>
     session.store.dispatch(
@@ -222,22 +222,25 @@ test('keeps the comment on a journey that was added on another device', async ()
 test.each([
   ['new', 'sendTravelTime', undefined, ['bookingDetails', 'customNotificationModal']],
   ['changed', 'editTravelTime', 7, ['bookingDetails', 'travelTime', 'customNotificationModal']],
-] as const)('closes the forms of a %s journey under a notification', async (...row) => {
-  const [, action, id, left] = row;
-  const kept = { id: 7, traveled_by: 'walking' as const, travel_time: 5, travel_distance: 0 };
-  const booking = session.addBooking({
-    ...completed,
-    travel_time: id ? { ...kept, comment: '', travel_time_update_counter: 1 } : null,
-  });
-  for (const scene of ['bookingDetails', 'travelTime', 'travelTimeForm'] as const)
-    open(scene, asShown(booking));
-  open('customNotificationModal');
-  const release = session.server.hold('/travel-calculation');
-  session.store.dispatch(actions[action]({ travelTime: { ...travelTime(booking), id } }));
-  await until(() => session.requestLines('/travel-calculation').length);
-  // The journey counts as saved, although the booking can't be reloaded.
-  session.server.fail(/GET .*\/core\/bookings\/\d+\?/, 500);
-  release();
-  expect(await takeMessageText()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
-  expect([scenes(), booking.travel_time!.travel_time]).toEqual([left, 40]);
-});
+] as const)(
+  'closes the forms of a %s journey after saving, although a notification covers them',
+  async (...row) => {
+    const [, action, id, left] = row;
+    const kept = { id: 7, traveled_by: 'walking' as const, travel_time: 5, travel_distance: 0 };
+    const booking = session.addBooking({
+      ...completed,
+      travel_time: id ? { ...kept, comment: '', travel_time_update_counter: 1 } : null,
+    });
+    for (const scene of ['bookingDetails', 'travelTime', 'travelTimeForm'] as const)
+      open(scene, asShown(booking));
+    open('customNotificationModal');
+    const release = session.server.hold('/travel-calculation');
+    session.store.dispatch(actions[action]({ travelTime: { ...travelTime(booking), id } }));
+    await until(() => session.requestLines('/travel-calculation').length);
+    // The journey counts as saved, although the booking can't be reloaded.
+    session.server.fail(/GET .*\/core\/bookings\/\d+\?/, 500);
+    release();
+    expect(await takeMessageText()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
+    expect([scenes(), booking.travel_time!.travel_time]).toEqual([left, 40]);
+  },
+);

@@ -32,8 +32,8 @@ beforeEach(() => {
 
 describe.each(ways)('%s whose response was lost', (_what, nextScene, send) => {
   test.each([
-    ['finds the unconfirmed order at once', 0],
-    ['finds the unconfirmed order at the next attempt if the first search fails', 1],
+    ['finds an order on the server at once after its response was lost', 0],
+    ['finds an order on the server at the next attempt if the first search fails', 1],
   ])('%s', async (_when, failures) => {
     const added = countNew();
     session.server.dropResponses(createRequest, 1);
@@ -53,7 +53,7 @@ describe.each(ways)('%s whose response was lost', (_what, nextScene, send) => {
   });
 });
 
-test('finds an order that was placed while the session expired', async () => {
+test('doesn’t place an order again if the session expired while it was sent', async () => {
   const added = countNew();
   const action = createBooking(order());
   const release = session.server.hold(createRequest);
@@ -189,7 +189,7 @@ test.each<[string, object, object, number]>([
   ['the first one was changed', { message: 'Hej' }, {}, 2],
   ['both were changed', { duration: 60 }, { duration: 60 }, 2],
   ['the second one was moved to another day, which is ordered', {}, { date: '2039-01-05' }, 3],
-])('doesn’t repeat two bookings for one language if %s', async (...row) => {
+])('doesn’t order two bookings for the same language again if %s', async (...row) => {
   const [, firstChange, secondChange, count] = row;
   const added = countNew();
   const [first, second] = ['10:15:00', '14:00:00'].map((time) => order({ time }));
@@ -218,7 +218,7 @@ test.each([
 
 const orderNow = () => createBooking(order({ is_immediate: 1 }));
 
-test('places an immediate order without waiting for the lists', async () => {
+test('places an immediate order without waiting for the lists of bookings', async () => {
   const added = countNew();
   dispatch(actions.reset());
   // Disable the client's timeout: it would end the request for the lists, which must stay open.
@@ -231,7 +231,7 @@ test('places an immediate order without waiting for the lists', async () => {
   limit.restore();
 });
 
-test('opens the immediate booking of an earlier attempt if the user doesn’t want another one', async () => {
+test('opens the earlier immediate booking if the customer doesn’t want to order another one', async () => {
   await loseResponse(orderNow());
   dispatch(actions.validateBooking({ data: order({ is_immediate: 1, time: '10:20:00' }) }));
   await until(() => scenes().at(-1) === 'notificationModal');
@@ -240,7 +240,7 @@ test('opens the immediate booking of an earlier attempt if the user doesn’t wa
   expect(app.scenes.at(-1)!.params!.booking.id).toBe(latestBookings()[0].id);
 });
 
-test('asks about an earlier order only once, not again before the next order for its language', async () => {
+test('doesn’t ask again about an unconfirmed order after the customer has answered', async () => {
   const added = countNew();
   await loseResponse(createBooking(order()));
   dispatch(actions.validateBooking({ data: order() }));
@@ -258,7 +258,7 @@ test('places an immediate order although one for another day got no response', a
   expect([(await takeMessage()).notificationType, added()]).toEqual(['success', 2]);
 });
 
-test('asks whether to order again if the immediate booking on the server may be an older one', async () => {
+test('asks before ordering again if the server’s immediate booking may be an older one', async () => {
   const added = countNew();
   dispatch(actions.reset());
   session.server.fail(openBookingsRequest, 0, '', 1);

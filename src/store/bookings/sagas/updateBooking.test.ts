@@ -57,7 +57,7 @@ test('leaves the form of another booking open when a change was saved', async ()
   expect(scenes()).toEqual(['subCustomerMyBooking', 'editBooking']);
 });
 
-test('closes the form under another screen when its change was saved', async () => {
+test('closes the form of a saved change although another screen covers it', async () => {
   const booking = openForm();
   dispatch(actions.updateBooking(change(booking)));
   open('thread');
@@ -65,7 +65,7 @@ test('closes the form under another screen when its change was saved', async () 
   expect(scenes()).toEqual(['subCustomerMyBooking', 'thread']);
 });
 
-test('keeps a message open that the user reads while a change is validated', async () => {
+test('keeps an inbox message open while a booking change is validated and saved', async () => {
   const booking = openForm();
   const release = session.server.hold('/validate');
   dispatch(actions.validateEditBooking(change(booking), 1));
@@ -202,7 +202,7 @@ test('reports a cancelled booking instead of saving its form', async () => {
   expect((await takeMessage()).label).toBe(get('BOOKING_NOT_AVAILABLE'));
 });
 
-test('doesn’t send the edits of an earlier attempt when the form was opened again', async () => {
+test('doesn’t resend the edits of a failed attempt after the booking form was reopened', async () => {
   const booking = openForm();
   const { duration } = booking;
   session.server.fail(updateRequest, 0, '');

@@ -26,7 +26,7 @@ const filterOf = async (operation: Operation, options?: object) =>
 const withoutFilter = `&filter[type]=${allTypes}&filter[is_immediate]=0`;
 const own = '&filter[customer_id]=7';
 
-test('requests the fields and statuses that each role needs', async () => {
+test('requests the booking fields and statuses that each role needs', async () => {
   expect(await pathOf('myBooking')).toBe(
     `${core}/bookings?sort=due${appendDue}&include=${myBookingsInclude}${withoutFilter}&page=1&filter[status_id]=2,3,15,23,24&per_page=50`,
   );

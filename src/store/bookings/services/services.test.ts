@@ -134,7 +134,7 @@ test('tests every operation of the booking service', () => {
   expect(Object.keys(api).sort()).toEqual([...new Set(tested)].sort());
 });
 
-test.each(operations)('%s sends the right request', async (...row) => {
+test.each(operations)('sends the expected request for `%s`', async (...row) => {
   const [operation, failure, argument, request, returned, body] = row;
   server.on(request, { body: response });
   const result = await api[operation](argument && Object.freeze(argument));
@@ -150,7 +150,7 @@ test.each(operations)('%s sends the right request', async (...row) => {
   expect(received.body).toEqual(isForm ? body : body ? JSON.stringify(body) : '');
 });
 
-test.each(operations)('%s reports a failure in the format "%s"', async (...row) => {
+test.each(operations)('reports a failure of `%s` in the format "%s"', async (...row) => {
   const [operation, format, argument, request] = row;
   const rejection = { message: 'Refused', data: { reasons: ['Taken'], reason_keys: ['taken'] } };
   server.on(request, { status: 422, body: rejection });
@@ -259,7 +259,7 @@ describe('files', () => {
     [200, { type_id: 1, attachments_keys: ['a', 'b'] }],
     [403, undefined],
   ])(
-    'sends an expense only with all receipts (status of their upload: %i)',
+    'sends an expense only if all receipts were uploaded (upload status: %i)',
     async (status, sent) => {
       const uri = `${mockDevice.documents}/receipt.jpg`;
       await writeFile(uri, fromBase64(btoa('receipt')));
