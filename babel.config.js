@@ -3,7 +3,10 @@ const { join } = require('node:path');
 
 const COMPONENTS = '@/components';
 
-/** Export name of src/components/index.ts → file of the component, and its name in that file. */
+/**
+ * Maps each export of src/components/index.ts to the component's file, and to its name in that
+ * file.
+ */
 const exported = new Map();
 const index = readFileSync(join(__dirname, 'src/components/index.ts'), 'utf8');
 for (const [, names, file] of index.matchAll(/^export \{([^}]+)\} from '([^']+)';/gm))

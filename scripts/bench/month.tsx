@@ -9,7 +9,7 @@ const allEvents = busyCalendar();
 const events = isFull ? allEvents : Object.fromEntries(Object.entries(allEvents).slice(0, 3));
 const markedDates = Object.fromEntries(Object.keys(events).map((day) => [day, { marked: true }]));
 
-/** With many rows, there are events on every working day, otherwise on three days only. */
+/** Shows events on every working day if `rows` is above 10, otherwise on three days only. */
 registerRootComponent(() => (
   <Provider store={store}>
     <MonthlyCalendar

@@ -76,8 +76,7 @@ export function nativePlugins(
         microphonePermission: texts.microphone,
       },
     ],
-    // The app has no right-to-left language: on devices that use one, its layout would only be
-    // mirrored.
+    // Turn off right-to-left layouts: the app has no texts in such a language.
     ['expo-localization', { supportsRTL: false }],
     [
       'expo-location',

@@ -1,7 +1,7 @@
 import { openAppUrl } from './leavePage';
 import type { Mail } from './mail';
 
-/** `mailto:` links only support plain text. */
+/** Converts HTML to plain text, because `mailto:` links support nothing else. */
 function textOf(html: string): string {
   const lines = html.replace(/<br\s*\/?>/gi, '\n');
   return new DOMParser().parseFromString(lines, 'text/html').body.textContent ?? '';

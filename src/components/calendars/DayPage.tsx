@@ -14,8 +14,8 @@ type Props = {
   items: CalendarItem[];
   scale: DayScale;
   /**
-   * The previous and next day are also rendered, for the next swipe. They are hidden from the
-   * keyboard and screen readers.
+   * Whether this is the visible day. The days before and after it are rendered for the next swipe,
+   * but hidden from the keyboard and screen readers.
    */
   isShown: boolean;
   onPress?: (event: TimedEvent) => void;

@@ -8,7 +8,7 @@ import type { LocationRecord } from './useAddressLookup';
 export const useCityField = () => {
   const lastCity = useRef<string | null | undefined>(null);
   return ({ city, latitude }: LocationRecord, typedCity: string): string => {
-    // Keep the saved city at first: the lookup of the initial address also returns a city.
+    // Ignore the city from the lookup of the initial address: the saved city must stay.
     const isInitial = lastCity.current === null && !!typedCity;
     const isNew = city !== lastCity.current;
     lastCity.current = city;

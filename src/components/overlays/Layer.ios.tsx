@@ -28,8 +28,8 @@ function FadingLayer({ duration, children }: { duration: number; children: React
     // Don't pass touches on to the component that opened the layer.
     <Animated.View style={[styles.fill, { opacity }]} onStartShouldSetResponder={() => true}>
       {/*
-       * Without this, React Native would log an error for lists in this layer, as if they were
-       * nested in the scroll view of the screen below.
+       * Reset the context of the screen below: otherwise, React Native logs an error for lists in
+       * this layer, as if they were nested in the scroll view of that screen.
        */}
       <ScrollView.Context value={null}>{children}</ScrollView.Context>
     </Animated.View>

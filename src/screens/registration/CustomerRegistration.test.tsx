@@ -107,7 +107,7 @@ test('registers a customer with an organisation and a department that they have 
     name: 'Nils Berg',
     password: 'hemligt',
   });
-  // The scene stays mounted: it must begin with the first step again.
+  // The scene stays mounted after the registration: it must begin with the first step again.
   await screen.findByLabelText('Vänligen skriv in din e-postadress');
 });
 

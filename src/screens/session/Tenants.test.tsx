@@ -15,7 +15,8 @@ test('switches to the chosen tenant, and opens the dashboard', async () => {
     dispatch({ type: 'USER_SET_TENANTS', payload: tenants });
   });
   await render(<Tenants />);
-  // With a height in percent, native apps couldn't scroll to the third row.
+  // The rows need a height in pixels: with a height in percent, native apps couldn't scroll to the
+  // third row.
   const row = screen.getByRole('button', { name: 'Norge' }).parent!;
   const list = row.parent!.parent!;
   await fireEvent(list, 'layout', { nativeEvent: { layout: { height: 400 } } });

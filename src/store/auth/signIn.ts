@@ -85,8 +85,8 @@ function* completeSignIn(user: User) {
 }
 
 /**
- * Only the request for a token contains the credentials. If the server rejects another request,
- * they aren't the reason.
+ * Whether the user name or password is wrong. Only the request for a token contains them: other
+ * requests fail for other reasons.
  */
 const hasWrongCredentials = ({ status, config, data }: AxiosResponse) =>
   !!config.url?.endsWith(ApiEndpoints.authToken) &&

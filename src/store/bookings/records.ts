@@ -220,8 +220,8 @@ export type Booking = {
   is_immediate: boolean;
   is_compensation: boolean;
   /**
-   * The id of an earlier booking to which this one is linked: after the customer changed that one,
-   * its interpreter was withdrawn or declined the change.
+   * The id of an earlier, linked booking. The customer has changed it, and its interpreter was then
+   * removed from it or declined the changes.
    */
   parent_booking_id: number;
   /** The status that the booking would probably get if it were cancelled now. */

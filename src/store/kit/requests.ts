@@ -18,7 +18,7 @@ export const isRejectedByServer = (failure: unknown) => {
   return status >= 400 && status < 500 && !retryStatuses.includes(status);
 };
 
-/** `readInSession` signs the user out if the session has expired. */
+/** Sends a small request: if the session has expired, `readInSession` signs the user out. */
 const checkSession = () =>
   readInSession((headers) => HttpClient.get(ApiEndpoints.profile, { headers }));
 

@@ -149,7 +149,7 @@ const reducerOf = (module: ModuleSlice): Reducer =>
   createReducer(module.state, (builder) => {
     for (const [type, reduce] of Object.entries({ ...resetReducers(module), ...module.reducers }))
       builder.addCase(createAction<any>(type), (state, action) => {
-        // Ignore the return value: Immer would take it for a new state.
+        // Don't return the reducer's result: Immer would take it for the new state.
         reduce!(state, action as never);
       });
   });

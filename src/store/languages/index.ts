@@ -140,7 +140,10 @@ function* retryWhileEmpty() {
   }
 }
 
-/** The same pickers show both lists of languages, so loading one list cancels loading the other. */
+/**
+ * Stops loading one list of languages when the other one is requested, because the same pickers
+ * show both.
+ */
 const loadUnless = (other: ActionType, load: () => Saga<unknown>) =>
   function* () {
     yield race([call(() => withSpinner('LANGUAGES_SET_IS_FETCHING', load())), take(other)]);

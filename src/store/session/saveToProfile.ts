@@ -78,7 +78,10 @@ const applyChanges = (user: User, sent: SentFields): User => {
   };
 };
 
-/** The server expects plain ids for customer types that are excluded in all languages. */
+/**
+ * For customer types that are excluded in all languages, the server expects only their ids, not
+ * pairs of customer type and language.
+ */
 const shortenExclusions = <Sent extends SentFields>(sent: Sent): Sent => {
   const pairs: SentFields[] | undefined = sent.disallowed_customer_types;
   return pairs?.every(({ language_id }) => !language_id)

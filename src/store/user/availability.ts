@@ -44,8 +44,8 @@ function* saveAvailability(availability: Availability) {
       ['availability', availability],
     );
   } catch (failure) {
-    // Reload the availability that the server has stored: the interpreter must know whether they
-    // can get calls.
+    // Reload the stored availability after a failure: the interpreter must know whether they can
+    // get calls.
     yield* reloadUser();
     throw failure;
   }

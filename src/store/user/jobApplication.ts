@@ -47,8 +47,8 @@ function* apply(application: Application) {
   yield* reconcile({
     key: ['job application'],
     desired: { application },
-    // The partner company accepts only one application for each email address. If its server finds
-    // this one valid, no earlier one was sent.
+    // Validate the application to find out whether an earlier attempt has arrived: the partner
+    // company accepts only one application for each email address.
     async fetchExisting() {
       await validateKalmeoApplication(application);
       return [];

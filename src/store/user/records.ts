@@ -138,7 +138,7 @@ export type SlideSeries = {
   slider_slide: { title: string; content: string; url: string | null }[];
 };
 
-/** A field of the partner's job application form. `choices` are names by id. */
+/** A field of the job application form of Kalmeo, a partner company. `choices` are names by id. */
 export type PartnerField = {
   key: string;
   choices?: Record<string, string> | null;

@@ -133,7 +133,7 @@ export const answersOf = (
       preference.was_asked_country = answer === false ? 0 : 1;
     } else {
       preference[key] = isShow;
-      // Accepted languages are only sent in `alternative_languages`.
+      // Leave out languages that the customer accepts: they are sent in `alternative_languages`.
       if (field !== 'language' || !acceptsOthers) preference[field] = answer;
     }
   }

@@ -337,7 +337,7 @@ describe('collected orders', () => {
       () => selectType('On-site'),
     ],
   ])('%s', async (_title, questions, edit) => {
-    // A gender that was copied into the form isn't input of the customer: it alone doesn't cause
+    // The form starts with a copied gender. This isn't input of the customer, so it must not cause
     // the question.
     await openAdvanced('multiple', { prefills: { gender: 'female' } });
     await chooseLanguage(arabic);

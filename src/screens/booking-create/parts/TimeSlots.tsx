@@ -136,7 +136,8 @@ function SlotEditor({ form, edited, isNewBooking, onSave, onClose }: SlotEditorP
   const { dueDate, startTime, duration } = form.get();
   const ownStart = momentAt(dueDate, clockOf(startTime));
   const start = edited ? momentAt(edited.date, edited.start_time) : ownStart;
-  // Keep the length of an edited time: the duration of the booking may have changed since.
+  // An edited time keeps its own length: the duration of the booking may have changed after this
+  // time was added.
   const editedDuration = edited && minutesBetween(edited.start_time, edited.end_time);
   return (
     <FlexibleTimeSlotEditor

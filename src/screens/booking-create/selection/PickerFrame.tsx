@@ -97,7 +97,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: theme.borderColors.light,
   },
-  // As wide as the list below the search field.
+  // Makes the search field as wide as the list below it.
   field: { ...centeredContent, maxWidth: MAX_CONTENT_WIDTH - 32, justifyContent: 'center' },
   input: { borderRadius: 10, paddingRight: 48 },
   end: {

@@ -37,8 +37,8 @@ export function ProjectType() {
   useEffect(() => void initProfile(), [initProfile]);
 
   const pairs = userDetails?.disallowed_customer_types ?? [];
-  // Without the names of the customer types, the picker would start empty and remove the saved
-  // ones.
+  // Hide the list until the names of the customer types are loaded: without them, the picker would
+  // start empty and remove the saved types.
   const isLoaded = customerTypes.length > 0;
 
   const openPicker = ({ id, name }: Language, initialValue: Declined[]) =>
