@@ -56,7 +56,7 @@ test('lists a news item once when it has moved to the next page meanwhile', asyn
   expect(ids).toEqual([21, 20, 19, 18, 17, 16, 15, 14, 13, 12, 11, 10, 1, 3]);
 });
 
-test('opens a news item, and nothing when it is missing', async () => {
+test('opens a news item, but no scene if the item is missing', async () => {
   const isLoading = () => session.store.getState().notifications.loading;
   for (const id of [1, 99]) {
     session.store.dispatch(actions.getBlog({ id }));

@@ -91,7 +91,7 @@ describe.each(Object.keys(testedActions) as ActionType[])('%s', (type) => {
     expect(shownSpinners()).toEqual([]);
   });
 
-  test('updates every list that shows the change', async () => {
+  test('updates a changed record in every list that shows it', async () => {
     const action = await open(type);
     await loadAllLists();
     await send(action);
@@ -159,7 +159,7 @@ const corrections: Partial<Record<ActionType, (payload: any) => object>> = {
 };
 
 test.each(Object.keys(corrections) as ActionType[])(
-  '%s: saves the correction of an attempt without a response, or keeps the form open',
+  'saves a corrected %s after a lost response, or keeps its form open',
   async (type) => {
     // The server counts how often a travel report was changed. A retry with a correction counts as
     // one more change, so ignore this counter.

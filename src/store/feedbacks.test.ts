@@ -79,7 +79,7 @@ test('reports sent feedback as a success even if the booking can’t be reloaded
 const sentAction = () =>
   session.store.dispatched.find(({ type }) => type === 'FEEDBACK_SEND_FEEDBACK')!;
 
-test('doesn’t send the feedback again when only a rejected block is retried', async () => {
+test('doesn’t send feedback again when the user only retries to block the interpreter', async () => {
   session.server.fail('blacklisted-users', 422, { message: 'Already blocked' }, 1);
   const block = { user_id: 101, translator_id: 201 };
   await review(101, { block });
@@ -117,7 +117,7 @@ test('reports feedback as sent when only the responses were lost', async () => {
   expect(sentChanges()).toEqual(['feedback', 'blacklisted-users']);
 });
 
-test('sends feedback, stops reminders to give it, and loads no rejected feedback', async () => {
+test('sends feedback for a booking, and ends the reminders for it', async () => {
   const booking = session.server.data.bookings.find(
     ({ id, translator_id }) =>
       translator_id === 201 &&
@@ -135,8 +135,11 @@ test('sends feedback, stops reminders to give it, and loads no rejected feedback
   await FeedbackService.sendFeedback(feedback);
   expect(session.requests()[0]).toMatchObject({ body: feedback });
   expect(await FeedbackService.close(booking.id)).toMatchObject({ message: 'success' });
+  expect(session.store.types()).not.toContain('AUTH_ON_LOGOUT');
+});
+
+test('loads only feedback that was not rejected', async () => {
   const { feedback: received } = await FeedbackService.allFeedbacks();
   expect(received.length).toBeGreaterThan(0);
   expect(session.requests().at(-1)!.query).toMatchObject({ 'filter[is_rejected]': '0' });
-  expect(session.store.types()).not.toContain('AUTH_ON_LOGOUT');
 });

@@ -25,7 +25,7 @@ test('loads notifications with their totals, page by page or only unread ones', 
   expect(ids()).toEqual([300, 301, 302]);
 });
 
-test('reloads all pages in one request, and keeps the filter', async () => {
+test('reloads all pages of notifications in one request, and keeps the filter', async () => {
   const { notifications } = session.server.data;
   await load();
   await load({ page: 2 });

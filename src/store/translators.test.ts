@@ -58,11 +58,14 @@ test('runs the callbacks of all forms that wait for the interpreter levels', asy
   await until(() => form.mock.calls.length && picker.mock.calls.length);
 });
 
-test('loads the names of interpreters and the fields of the application form', async () => {
+test('loads the names of interpreters by their ids', async () => {
   expect(await TranslatorService.getTranslatorsByIds('201,202')).toEqual([
     { id: 201, name: 'Samira Haddad' },
     { id: 202, name: 'Yusuf Warsame' },
   ]);
+});
+
+test('loads the fields of the application form for interpreters', async () => {
   const { candidate_fields } = await TranslatorService.dynamicFields();
   expect(candidate_fields[0]).toMatchObject({ id: 1, is_required: true });
 });

@@ -75,7 +75,7 @@ test.each([
   },
 );
 
-test('opens a booking in place of a list, but above a form', async () => {
+test("opens a notification's booking in place of a list, but above an open form", async () => {
   mockBooking(BookingStatus.assigned);
   for (const key of ['subCustomerMyBooking', 'reportExpense']) {
     app.scenes.push({ key });
@@ -89,7 +89,7 @@ test('opens a booking in place of a list, but above a form', async () => {
   ]);
 });
 
-test('opens the job when the interpreter has accepted the offer meanwhile', async () => {
+test('opens the job of an offer notification if the interpreter has accepted it meanwhile', async () => {
   jest.spyOn(BookingApi, 'getBookingById').mockResolvedValue({
     id: 42,
     type: 'phone',
@@ -99,7 +99,7 @@ test('opens the job when the interpreter has accepted the offer meanwhile', asyn
   expect((await open('potential-booking', { id: 42 })).scenes).toEqual([details]);
 });
 
-test("reloads the offers, and shows an offer's changes with the current values", async () => {
+test('shows what has changed in an offer, with its current values, and reloads the offers', async () => {
   mockBooking(BookingStatus.offered);
   const changes = { type: { from: 'physical', to: 'video' }, floor: { from: 1, to: 2 } };
   const { atOnce } = await open('booking-updated-potential-booking', { id: 42, changes });
@@ -173,7 +173,7 @@ test('opens no conversation when the user signs out while it is loading', async 
   expect((await open('new-inbox-item', { ticket_id: 7 })).scenes).toEqual([]);
 });
 
-test('opens no booking when the account changes before it is shown', async () => {
+test('opens no booking from a notification when the account changes meanwhile', async () => {
   mockBooking(BookingStatus.assigned);
   jest.useFakeTimers();
   startOpening('booking-accepted', { id: 42 });
@@ -240,7 +240,7 @@ test('loads the announcement or rating of a notification before it opens the sce
   ]);
 });
 
-test('closes the loading screen and shows the error when loading fails', async () => {
+test("shows an error when the booking of a notification can't be loaded", async () => {
   jest.spyOn(BookingApi, 'getBookingById').mockRejectedValue({ status: 404, message: 'Gone' });
   app.scenes.push({ key: 'dashboard' });
   const { scenes } = await open('booking-accepted', { id: 42 });

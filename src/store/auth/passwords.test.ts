@@ -55,7 +55,7 @@ test('returns a signed-in user to the previous scene', () => {
   expect(currentScene()!.key).toBe('addAccount');
 });
 
-test('keeps the form open with an error when the e-mail address is unknown', async () => {
+test('shows an error in the password reset form when the e-mail address is unknown', async () => {
   app.scenes.push({ key: 'forgotpassword' });
   session.store.dispatch(forgotPassword('nobody@example.com'));
   await untilLoaded();

@@ -1,6 +1,6 @@
 import { freshForm, scheduleBody } from './scheduleForm';
 
-test('sends only ticked days that have hours, and the hours without seconds', () => {
+test('sends only the ticked days of a weekly schedule that have hours', () => {
   const row = { start_time: '08:00:00', end_time: '12:00:00', booking_types: ['phone'] };
   const day_schedule = [row];
   const week = {

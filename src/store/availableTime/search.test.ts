@@ -36,7 +36,7 @@ test('loads the free dates, their start times, and the chances of finding an int
   expect(state()).toMatchObject({ dates: [], assignmentProbabilities: {} });
 });
 
-test('keeps the start times when the dates load after them', async () => {
+test('keeps the available start times when the available dates load after them', async () => {
   await search(actions.getTranslatorAvailableDates(query));
   const { dates } = state();
   const release = session.server.hold('booking-dates');
@@ -51,13 +51,16 @@ test('keeps the start times when the dates load after them', async () => {
 test.each([
   ['a search fails', 500, {}],
   ['the response contains none', 200, { data: { dates: null, timeslots: null } }],
-])('removes the dates and times of the previous search when %s', async (_, status, body) => {
-  await search(actions.getTranslatorAvailableDates(query));
-  const [date, next] = state().dates;
-  await search(actions.getTranslatorAvailableTimeSlots({ ...query, date }));
-  expect(state().timeSlots).not.toEqual([]);
-  session.server.fail('available-', status, body);
-  await search(actions.getTranslatorAvailableTimeSlots({ ...query, date: next }));
-  await search(actions.getTranslatorAvailableDates({ ...query, from_language_id: 4 }));
-  expect(state()).toMatchObject({ dates: [], timeSlots: [] });
-});
+])(
+  'removes the available dates and times of the previous search when %s',
+  async (_, status, body) => {
+    await search(actions.getTranslatorAvailableDates(query));
+    const [date, next] = state().dates;
+    await search(actions.getTranslatorAvailableTimeSlots({ ...query, date }));
+    expect(state().timeSlots).not.toEqual([]);
+    session.server.fail('available-', status, body);
+    await search(actions.getTranslatorAvailableTimeSlots({ ...query, date: next }));
+    await search(actions.getTranslatorAvailableDates({ ...query, from_language_id: 4 }));
+    expect(state()).toMatchObject({ dates: [], timeSlots: [] });
+  },
+);

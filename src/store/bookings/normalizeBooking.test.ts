@@ -1,6 +1,6 @@
 import { normalizeBooking } from './normalizeBooking';
 
-test('turns the lists of a booking into arrays, but adds no missing ones', () => {
+test('converts the lists of a booking to arrays, but adds no missing lists', () => {
   const booking = { id: 1, type: 'phone', status_id: 1, messages: { id: 2, files: {} } };
   const lists = {
     countries: null,

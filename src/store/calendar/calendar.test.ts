@@ -21,11 +21,15 @@ import {
 
 const { actions } = calendarModule;
 
-test('moves a rescheduled booking to its new day, and removes a booking on request', async () => {
+test('moves a rescheduled booking to its new day in the calendar', async () => {
   await showMine(booking(1, on('03-01')), booking(2, on('03-01')));
   expect(days()).toEqual({ '03-01': [1, 2] });
   await showMine(booking(1, on('03-02')), booking(2, on('03-01')));
   expect(days()).toEqual({ '03-01': [2], '03-02': [1] });
+});
+
+test('removes bookings from the calendar on request', async () => {
+  await showMine(booking(1, on('03-02')), booking(2, on('03-01')));
   await put('CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING', { id: 2, due: on('03-01') });
   expect(days()).toEqual({ '03-02': [1] });
   session.store.dispatch(actions.updateCalenderEvents({ id: 1, due: on('03-02') }));

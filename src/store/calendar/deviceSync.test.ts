@@ -130,7 +130,7 @@ test('deletes the event of a cancelled booking when the phone formats dates with
   find.mockRestore();
 });
 
-test('copies the other bookings when one cannot be saved, and reports the sync as incomplete', async () => {
+test("copies the other bookings when the device's calendar can't save one of them", async () => {
   cache.setCalenderSync(true);
   const { saveEvent } = deviceCalendar;
   const save = jest.spyOn(deviceCalendar, 'saveEvent').mockImplementation((title, details) => {
@@ -177,7 +177,7 @@ test.each([
       mockDevice.calendar.access = false;
     },
   ],
-])('copies nothing when %s', async (_why, arrange) => {
+])("copies no bookings to the device's calendar when %s", async (_why, arrange) => {
   arrange();
   await showMine(booking(1, on('07-01')));
   await sleep(30);
@@ -220,7 +220,7 @@ test("keeps the user's reminders and deletes outdated events when the calendar i
   expect(events).toMatchObject([{ title: 'Vantorel bokning: #1', alarms }]);
 });
 
-test("deletes all copied events when syncing is switched off, but none of the user's own", async () => {
+test("deletes only copied bookings from the device's calendar when syncing is switched off", async () => {
   cache.setCalenderSync(true);
   await showMine(booking(1, on('07-01')), booking(2, on('07-02')));
   const { events } = mockDevice.calendar;
@@ -248,7 +248,7 @@ test("deletes all copied events when syncing is switched off, but none of the us
   expect(await cache.getCalenderSync()).toBe(false);
 });
 
-test("doesn't copy a list that arrives while syncing is being switched off", async () => {
+test('copies no bookings that arrive while calendar syncing is being switched off', async () => {
   cache.setCalenderSync(true);
   await showMine(booking(1, on('07-01')), booking(2, on('07-02')));
   await sync();

@@ -63,19 +63,22 @@ test('reports success when only the response was lost, and allows saving the sam
 test.each([
   ['a time', { ...shown, time: '1:10' }],
   ['a comment that the server never returns', { ...shown, comment: 'Very late' }],
-])('corrects %s when the first attempt may have arrived', async (_, corrected) => {
-  const server = startServer();
-  server.fault = 'goes offline';
-  expect(await server.save({ ...shown, comment: 'Late' })).toBe('No response');
-  // Don't send the correction before the app knows whether the first attempt has arrived.
-  expect(await server.save(corrected)).toBe('No network');
-  expect(server.sent).toEqual(['1:00']);
-  server.fault = 'rejects';
-  expect(await server.save(corrected)).toBe('Rejected');
-  server.fault = '';
-  expect(await server.save(corrected)).toBe('');
-  expect(server.report).toEqual(corrected);
-});
+])(
+  'saves the correction of %s after a lost response once the server answers again',
+  async (_, corrected) => {
+    const server = startServer();
+    server.fault = 'goes offline';
+    expect(await server.save({ ...shown, comment: 'Late' })).toBe('No response');
+    // Don't send the correction before the app knows whether the first attempt has arrived.
+    expect(await server.save(corrected)).toBe('No network');
+    expect(server.sent).toEqual(['1:00']);
+    server.fault = 'rejects';
+    expect(await server.save(corrected)).toBe('Rejected');
+    server.fault = '';
+    expect(await server.save(corrected)).toBe('');
+    expect(server.report).toEqual(corrected);
+  },
+);
 
 test('sends a comment again when its request was lost', async () => {
   const server = startServer();
@@ -88,7 +91,7 @@ test('sends a comment again when its request was lost', async () => {
   expect(server.report.comment).toBe('Late');
 });
 
-test('overwrites the user’s own record without a question', async () => {
+test('overwrites another change of the user’s own record without a warning', async () => {
   const server = startServer({ describeConflict: undefined });
   server.report = { ...shown, time: '1:20' };
   expect(await server.save({ ...shown, time: '1:30' }, shown)).toBe('');

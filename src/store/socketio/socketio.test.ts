@@ -19,8 +19,10 @@ const alert = jest.mocked(showAlert);
 // These tests only check which booking actions are dispatched. Without their sagas, the actions
 // send no requests.
 const session = setUpSession({ modules: [socketio, { ...bookings, sagas: [] }] });
-const CUSTOMER = 101;
-const INTERPRETER = 201;
+const CUSTOMER = 'customer';
+const INTERPRETER = 'interpreter';
+const ids = { [CUSTOMER]: 101, [INTERPRETER]: 201 };
+type Role = keyof typeof ids;
 
 beforeAll(() =>
   jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'] }),
@@ -33,8 +35,8 @@ afterEach(() => {
 /**
  * Passes a realtime event to the app, and returns the actions that it dispatches for other modules.
  */
-const actionsAfter = async (user: number, name: string, data: object = {}) => {
-  await session.signIn(user);
+const actionsAfter = async (role: Role, name: string, data: object = {}) => {
+  await session.signIn(ids[role]);
   const before = session.store.types().length;
   const { isCustomer, isTranslator } = session.store.getState().user;
   createEventHandler({ isCustomer, isTranslator })(name, { action: name, ...data });
@@ -46,7 +48,7 @@ const actionsAfter = async (user: number, name: string, data: object = {}) => {
 };
 
 describe('the channel', () => {
-  const emitEvent = () => session.server.emit(INTERPRETER, 'booking.created');
+  const emitEvent = () => session.server.emit(ids.interpreter, 'booking.created');
   const waitUntilJoined = () => untilConnected(emitEvent);
 
   test('receives realtime events until the sign-out', async () => {
@@ -68,7 +70,7 @@ describe('the channel', () => {
     EventBus.on('notify-channel:BOOKINGS_ACCEPTED', onAccepted);
     // `reset` closes all connections, as an outage does.
     session.server.reset();
-    await session.signIn(INTERPRETER);
+    await session.signIn(ids.interpreter);
     await waitUntilJoined();
     expect(emitEvent()).toBe(1);
     await until(() => loads().length === 2);
@@ -138,7 +140,7 @@ const past = 'CALENDAR_SET_HISTORIC_TO_CALENDAR';
 const dropEvent = 'UPDATE_CALENDER_EVENTS';
 const dropCopy = 'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR';
 
-test.each<[string, number, object, string[]]>([
+test.each<[string, Role, object, string[]]>([
   ['notification.read.single', CUSTOMER, {}, [news]],
   ['booking.started', INTERPRETER, {}, ['GET_NOTIFICATION']],
   ['booking.accepted', INTERPRETER, { booking }, ['GET_NOTIFICATION']],
@@ -188,7 +190,7 @@ test.each<[string, number, object, string[]]>([
   ['blog.created', CUSTOMER, {}, ['GET_NOTIFICATION', 'BLOG_GET_URGENT_INFO']],
   ['booking.unheard-of', INTERPRETER, { booking }, []],
 ])(
-  'dispatches the right actions after the event %s for user %i',
+  'dispatches the right actions when "%s" arrives for the %s',
   async (name, user, data, expected) => {
     expect(await actionsAfter(user, name, data)).toEqual(expected);
   },
@@ -263,18 +265,18 @@ test.each([
 ])(
   'updates the calendar when the agency assigns a booking %s',
   async (_which, offered, expected) => {
-    const record = { id: INTERPRETER, data: JSON.stringify(offered) };
+    const record = { id: ids.interpreter, data: JSON.stringify(offered) };
     if (offered) new BookingCache().setPotentialBooking(record);
     const types = await actionsAfter(INTERPRETER, 'booking.accepted.by.admin', { booking });
     expect(types).toEqual(['GET_NOTIFICATION', ...expected]);
   },
 );
 
-test.each([
+test.each<[Role, string, string[]]>([
   [CUSTOMER, 'customerMyBooking', [news, mine, history]],
   [INTERPRETER, 'translatorMyBooking', [news, mine, offers, past, dropEvent]],
 ])(
-  'shows one message about expired bookings to user %i, and opens the list on OK',
+  'shows the %s one message about several expired bookings, and opens their list on OK',
   async (user, list, expected) => {
     expect(await actionsAfter(user, 'booking.expired', { booking })).toEqual(expected);
     await actionsAfter(user, 'booking.expired', { booking: { ...booking, id: 5002 } });

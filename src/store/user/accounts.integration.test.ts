@@ -95,7 +95,7 @@ test('shows each of two accounts its own data', async () => {
   expect(app.scenes.map(({ key }) => key)).toEqual(['todaysDashboard']);
 });
 
-test("asks for the password when the other account's session has expired, and keeps the current one", async () => {
+test('asks for the password when the user switches to an account with an expired session', async () => {
   session.store.dispatch(user.actions.addUser(karin));
   await session.store.waitForAction('BOOKING_GET_LAST_SESSION');
   session.server.data.tokens.delete('token-201');

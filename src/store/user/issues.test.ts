@@ -111,7 +111,7 @@ test('reports a failure although the inbox has an older ticket with the same tex
   expect(message()).toMatch(/^warning/);
 });
 
-test('opens the question of a notification', async () => {
+test('opens a question about a booking from its notification', async () => {
   const { booking_issue_id: id } = ownIssue();
   session.store.dispatch(actions.getBookingIssueById({ id, comment: 'Late' }));
   await until(() => app.scenes.length);

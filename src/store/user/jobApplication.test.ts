@@ -26,10 +26,10 @@ test('reports a job application as sent only after it was submitted', async () =
 });
 
 test.each([
-  ['Taken', { message: 'Invalid', errors: { email: ['Taken'] } }],
-  ['Invalid', { message: 'Invalid', errors: { city: ['Unknown'] } }],
-  ['Taken', { errors: { email: ['Taken'] } }],
-  [get('SOMETHING_WENT_WRONG'), undefined],
-])('shows "%s" when a job application is rejected with the response %j', (text, data) =>
+  ['Taken', 'because of the e-mail address', { message: 'Invalid', errors: { email: ['Taken'] } }],
+  ['Invalid', 'because of another field', { message: 'Invalid', errors: { city: ['Unknown'] } }],
+  ['Taken', 'without a general message', { errors: { email: ['Taken'] } }],
+  [get('SOMETHING_WENT_WRONG'), 'without a reason', undefined],
+])('shows "%s" when the server rejects a job application %s', (text, _why, data) =>
   expect(applicationErrorText({ isAxiosError: true, response: { status: 422, data } })).toBe(text),
 );

@@ -28,7 +28,7 @@ test('reloads the profile into the state and the storage', async () => {
   expect(await AccountStore.getUserDetails()).toMatchObject({ name: 'Samira Lind' });
 });
 
-test('accepts lists that the server sends as objects', async () => {
+test('accepts lists in the profile that the server sends as objects', async () => {
   const [spoken] = samira().languages;
   Object.assign(samira(), { languages: { 2: spoken }, training_records: {} });
   await reload();

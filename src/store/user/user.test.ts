@@ -63,15 +63,18 @@ test.each([
 );
 
 test.each([
-  ['a change of the profile', actions.updateProfileSetting({ mobile: '070' })],
+  ['changing the profile', actions.updateProfileSetting({ mobile: '070' })],
   ['blocking an interpreter', actions.blockTranslator({ translator_id: 1 })],
   ['unblocking an interpreter', actions.unBlockTranslator(1)],
-  ['an answer to an issue', actions.replyToIssue(reply as never, ticket as never)],
-  ['an inbox comment', actions.sendInboxComment({ id: 1, body: 'Thanks', attachments: [] })],
-  ['a check-in made by hand', actions.saveCurrentCoordinates({ booking_id: 1, manualSave: true })],
+  ['answering a question about a booking', actions.replyToIssue(reply as never, ticket as never)],
+  [
+    'sending an inbox comment',
+    actions.sendInboxComment({ id: 1, body: 'Thanks', attachments: [] }),
+  ],
+  ['checking in by hand', actions.saveCurrentCoordinates({ booking_id: 1, manualSave: true })],
   ['deleting a check-in', actions.deleteCheckin({ location_id: 1 })],
-  ['a payslip', actions.getPayrollPDF({ id: 1 })],
-])('shows a warning when this fails: %s', async (_, action) => {
+  ['loading a payslip', actions.getPayrollPDF({ id: 1 })],
+])('shows a warning when %s fails', async (_, action) => {
   session.server.fail(/./, 500);
   await run(action);
   expect(message()).toMatch(/^warning: ./);

@@ -96,7 +96,7 @@ test.each([
   },
 );
 
-test('says that the meeting was moved, and cancels it at the second attempt', async () => {
+test('shows that a meeting was moved, and cancels it only at the second attempt', async () => {
   const currentBooking = { id: booking.id, due: booking.due } as Booking;
   booking.due = `${order().date} 16:00:00`;
   const cancel = () =>
@@ -165,7 +165,7 @@ test('reopens the unsent message after the next sign-in if the session ended bef
   expect(await openedBy(101)).toEqual([]);
 });
 
-test('asks before it repeats a message whose response was lost, even if its time has moved', async () => {
+test('asks before it orders a message again after a lost response, even for another time', async () => {
   const added = countNew();
   session.server.dropResponses(/POST .*\/core\/bookings$/, 1);
   session.server.fail(/GET .*\/core\/bookings\?sort=due&filter/, 0, '', 1);

@@ -78,7 +78,7 @@ test('shows a planned booking as assigned, unless it is loaded in the background
   await until(() => code() === 'planned');
 });
 
-test('forgets the booking in the details on reset', () => {
+test('removes the selected booking and its details from the store on a reset', () => {
   const booking = { ...session.addBooking() } as unknown as Booking;
   session.store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: booking });
   session.store.dispatch({ type: 'SET_BOOKINGS_CONFLICT_WITH_BOOKING', payload: [booking] });

@@ -14,7 +14,7 @@ const count = (name: string, is_eligible_for_word_count: boolean, callback: () =
     }),
   );
 
-test('uploads documents, and counts their words only on request', async () => {
+test('counts the words of an uploaded document only if it is asked to', async () => {
   const callback = jest.fn();
   count('a.txt', true, callback);
   count('b.txt', false, callback);
@@ -39,7 +39,7 @@ test.each([true, false])(
   },
 );
 
-test('returns the prices for all languages, or none if one fails', async () => {
+test('returns the prices of a translation only if every language has one', async () => {
   const question = {
     from_language_id: 72,
     total_words: 120,

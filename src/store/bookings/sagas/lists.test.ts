@@ -173,7 +173,7 @@ test('lists past bookings that lack a review, a session time or a travel time', 
   expect(idsOf(state().bookingsToReport)).toEqual([3]);
 });
 
-test('loads all bookings for the calendars separately only if the list is incomplete', async () => {
+test('loads the bookings for the calendars separately only if the list is filtered', async () => {
   const requestCount = () => session.requestLines('/core/bookings?').length;
   // Add a booking that starts before the immediate ones: they must still come first in both lists.
   session.addBooking({

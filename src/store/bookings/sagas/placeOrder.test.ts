@@ -236,7 +236,7 @@ test('places two orders in a row', async () => {
   expect(added()).toBe(2);
 });
 
-test('names the new booking in a message, and waits for the interpreter of an immediate one', async () => {
+test('shows the details of a new immediate booking, and waits for an interpreter', async () => {
   session.server.hold(details);
   dispatch(createBooking(order({ is_immediate: 1 })));
   const { label, voLabel } = await takeMessage();
@@ -288,7 +288,7 @@ test('shows a translated error if the ordered time is in the past', async () => 
   expect((await takeMessage()).label).toBe(get('CANT_CREATE_BOOKING_IN_PAST'));
 });
 
-test('closes a message about an earlier attempt together with the form', async () => {
+test('closes the message about a failed order when the order succeeds after all', async () => {
   const release = session.server.hold(/POST .*\/core\/bookings$/);
   dispatch(createBooking(order()));
   const params = { label: get('NETWORK_ERROR'), sceneId: navigator.sceneId() };

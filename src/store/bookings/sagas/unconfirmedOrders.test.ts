@@ -122,7 +122,7 @@ test('asks before it repeats an order while the server can’t tell whether it w
   expect([(await takeMessage()).notificationType, added()]).toEqual(['success', 2]);
 });
 
-test('doesn’t repeat an order after "Yes" if the server can tell by now that it was placed', async () => {
+test('doesn’t repeat an order that turns out to be placed, even if the user agrees', async () => {
   const added = countNew();
   await loseResponse(createBooking(order()));
   session.server.fail(openBookingsRequest, 500);

@@ -178,7 +178,7 @@ test('recognises the user’s own change when its response was lost and the stat
 });
 
 test.each([0, 1])(
-  'removes a file on a retry if the user has replaced it meanwhile (%i other files)',
+  'removes a file that the user has deleted after a lost response (%i other files)',
   async (staying) => {
     const booking = openForm();
     const files = [createFile('right.pdf', 'application/pdf'), createFile('wrong.txt')];

@@ -18,25 +18,25 @@ const draft = { data: order(), form: {} as never };
 
 beforeEach(() => void open('subCustomerMyBooking', 'editBooking'));
 
-test.each([undefined, { isRecurring: true, isAdd: true }])(
-  'opens the confirmation of a valid order (advanceBooking: %j)',
-  async (advanceBooking) => {
-    const series = {
-      repeat_frequency: 'daily',
-      start_on_date: order().date,
-      end_on_date: order().date,
-    };
-    const data = advanceBooking ? { ...order(), ...series } : order();
-    dispatch(actions.validateBooking({ ...draft, data }, advanceBooking));
-    expect(state().loading).toBe(true);
-    await until(() => inFront().key === 'bookingConfirmation');
-    const { validationResponse, ...rest } = inFront().params!;
-    expect(rest).toEqual({ advanceBooking, booking: data, form: draft.form });
-    expect(validationResponse).toMatchObject({ status: 'success' });
-    expect(validationResponse.recurring_dates).toEqual(advanceBooking && [order().date]);
-    expect(state().loading).toBe(false);
-  },
-);
+test.each([
+  ['a single booking', undefined],
+  ['a series', { isRecurring: true, isAdd: true }],
+])('opens the confirmation of %s if the order is valid', async (_, advanceBooking) => {
+  const series = {
+    repeat_frequency: 'daily',
+    start_on_date: order().date,
+    end_on_date: order().date,
+  };
+  const data = advanceBooking ? { ...order(), ...series } : order();
+  dispatch(actions.validateBooking({ ...draft, data }, advanceBooking));
+  expect(state().loading).toBe(true);
+  await until(() => inFront().key === 'bookingConfirmation');
+  const { validationResponse, ...rest } = inFront().params!;
+  expect(rest).toEqual({ advanceBooking, booking: data, form: draft.form });
+  expect(validationResponse).toMatchObject({ status: 'success' });
+  expect(validationResponse.recurring_dates).toEqual(advanceBooking && [order().date]);
+  expect(state().loading).toBe(false);
+});
 
 test('doesn’t open the confirmation of an order when the user has left its form', async () => {
   const release = session.server.hold('/validate');
