@@ -32,7 +32,7 @@ async function submitOrder() {
   await button(device.page, 'OK').click();
 }
 
-test('names the missing fields, and resets the form after an order', async () => {
+test('lists the missing fields of an order, and clears the form after the order', async () => {
   const { page } = device;
   await openTab(page, 'New booking');
   // Click the disabled button, which lists the missing fields. Repeat the click: buttons ignore

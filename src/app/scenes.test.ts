@@ -29,7 +29,7 @@ test('has a scene for every screen', () => {
   expect(screenNames.filter((name) => !keys.includes(name))).toEqual([]);
 });
 
-test('has the booking details in twelve stacks, the form to copy a booking in two, and no scene twice in a stack', () => {
+test('adds the booking details to twelve stacks, and no scene twice to a stack', () => {
   const scenes = allScenes(tree());
   const copies = (key: SceneKey) => scenes.filter((scene) => scene.key === key).length;
   expect(copies('bookingDetails')).toBe(12);

@@ -104,7 +104,7 @@ describe('unsent forms', () => {
   test.each([
     ['to another user', () => expireSession().then(() => signIn(YUSUF))],
     ['in another tenant', changeTenant],
-  ])('never shows the input %s', async (_where, change) => {
+  ])('never shows unsent input %s', async (_where, change) => {
     await go(change);
     await openForm();
     expect(isShown('45')).toBe(false);

@@ -4,7 +4,7 @@ import { CrashReporter } from './crashReporter';
 import { plugInNavigator, Router } from './router';
 import { app, navigator } from './testing/app';
 
-test('reports the role of the user and the current scene', async () => {
+test("reports the user's role and the current scene to the crash service", async () => {
   mockDevice.crash.lines = [];
   Config.CUSTOMER_ROLE_ID = '2';
   await CrashReporter.signIn({ id: 7, type: 2, email: 'a@example.com', name: 'Anna' });

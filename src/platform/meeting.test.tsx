@@ -39,7 +39,7 @@ test('reports the end of a video meeting', async () => {
 });
 
 test.each(['', 'room-1', 'javascript:alert(1)', 'https://meet.example/100%'])(
-  'fails for the invalid room "%s"',
+  'reports a failure for the invalid meeting room "%s"',
   async (url) => {
     const onFailed = jest.fn();
     await render(<Meeting url={url} {...user} onEnded={jest.fn()} onFailed={onFailed} />);

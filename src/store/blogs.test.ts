@@ -104,7 +104,7 @@ describe('urgent news', () => {
   });
 
   test.each(['true', '{'])(
-    'shows the banner with urgent news when the stored item is corrupt and its closed flag is %s',
+    'shows urgent news although the stored copy is corrupt (stored "closed" flag: %s)',
     async (text) => {
       AccountStore.setPreviousUrgentInfo('{');
       mockDevice.storage.set('@VANTOREL:USER_IS_URGENT_INFO_CLOSED', text);

@@ -77,7 +77,7 @@ const loadAllLists = async () => {
 };
 
 describe.each(Object.keys(testedActions) as ActionType[])('%s', (type) => {
-  test('saves once on a double tap', async () => {
+  test('saves a change only once after a double tap', async () => {
     const action = await open(type);
     const before = serverData();
     await send(action);
@@ -100,7 +100,7 @@ describe.each(Object.keys(testedActions) as ActionType[])('%s', (type) => {
     expect(lists).toEqual(shownLists());
   });
 
-  test('keeps the form open and reports a failure when the response is empty', async () => {
+  test('keeps the form open and reports a failure when a change gets an empty response', async () => {
     const action = await open(type);
     session.server.respond(changeRequests, '');
     await send(action);

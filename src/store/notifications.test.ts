@@ -134,7 +134,7 @@ test('hides the spinner and keeps the list when a page fails to load', async () 
   expect(ids()).toHaveLength(10);
 });
 
-test('starts with the first page again when the filter has changed', async () => {
+test('loads the first page of notifications again when the filter has changed', async () => {
   await load();
   session.server.fail('/notifications', 500, {}, 1);
   session.store.dispatch(actions.getAllNotifications({ unread_only: true }, true));

@@ -91,7 +91,7 @@ test('reports a record as saved or deleted when only the response was lost', asy
   expect(toasts).toEqual([get('SUCCESS_CREATE_ITEM'), get('SUCCESS_DELETE_ITEM')]);
 });
 
-test('adds a record on a retry, and keeps an older record with the same period', async () => {
+test('adds an unavailable time on a retry despite an older one with the same period', async () => {
   Object.assign(serverRecords()[0], period, { description: 'Older' });
   session.server.fail('POST', 0, '', 1);
   await run(actions.newUnavailableTime(period, 'form'));
@@ -130,7 +130,7 @@ test.each([
   },
 );
 
-test('closes the form of a saved record under another screen, and leaves other forms open', async () => {
+test('closes the form of a saved unavailable time under another open form', async () => {
   app.scenes.push({ key: 'addressSelector', params: { formId: 'another' } });
   await run(actions.newUnavailableTime(period, 'form'));
   await until(() => toasts.length);

@@ -26,7 +26,7 @@ test('goes to the next day when the user presses it, and shows entries that load
   expect(onPressEntry).toHaveBeenCalledWith(expect.objectContaining(entry));
 });
 
-test("shows the given day first, and doesn't scroll during a swipe", async () => {
+test("opens the calendar at the given day, and doesn't scroll during a swipe", async () => {
   const scrollTo = jest.mocked(ScrollView.prototype.scrollTo);
   scrollTo.mockClear();
   await render(<DayCalendar date="2026-06-10" events={{}} />);

@@ -37,7 +37,7 @@ test('reports the chosen time when OK is pressed', async () => {
   expect(screen.queryByRole('slider')).toBeNull();
 });
 
-test('turns a wheel to the typed number, and starts a new number if no value matches', async () => {
+test('selects the typed hour, and starts a new number after an invalid one', async () => {
   await open({ date: '09:30' });
   const hours = screen.getByRole('slider', { name: get('HOUR') });
   for (const key of '313')

@@ -72,7 +72,7 @@ test("looks up the initial address instead of the device's position", async () =
   expect(mockDevice.report).toBeUndefined();
 });
 
-test('reports an unknown address without coordinates', async () => {
+test("returns an address without coordinates if it can't be found", async () => {
   await render(<GooglePlaces address="Nowhere 1" callbackLocation={callbackLocation} />);
   await waitFor(() => expect(reports).toEqual([{ address: 'Nowhere 1', city: '' }]));
 });

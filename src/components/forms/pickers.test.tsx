@@ -49,7 +49,7 @@ test('reports the marked options only after they are confirmed', async () => {
   expect(choose).toHaveBeenCalledWith(options[2]);
 });
 
-test('marks no option if the initial value is empty, and returns that value if the user chooses nothing', async () => {
+test('marks no option if the initial value is empty, and returns it unchanged', async () => {
   const none = {};
   await render(single(none));
   expect(screen.queryByRole('radio', { checked: true })).toBeNull();

@@ -80,7 +80,7 @@ test('moves an announcement above the content after three seconds without a touc
   expect(coversContent()).toBe(false);
 });
 
-test("requests the server's texts, and the urgent announcement unless it is loaded or hidden", async () => {
+test('requests the urgent announcement unless it is already loaded or hidden', async () => {
   mockNavigator('dashboard');
   const dispatched = jest.spyOn(store, 'dispatch');
   const requestsOf = async (element: React.ReactElement) => {

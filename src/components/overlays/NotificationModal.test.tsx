@@ -37,7 +37,7 @@ test.each([
   expect(calls).toEqual(expected);
 });
 
-test('shows the buttons of a question', async () => {
+test('shows the title, the text and the buttons of a question', async () => {
   const { calls } = mockNavigator('notificationModal', 'dashboard');
   const accept = jest.fn();
   await render(

@@ -191,7 +191,7 @@ describe('after status 401', () => {
     await AccountStore.removeUser(2);
   });
 
-  test('does not sign out during registration, which uses its own token', async () => {
+  test('does not sign out when the server rejects the token of a registration', async () => {
     await AccountStore.logout(1);
     const headers = { Authorization: 'Bearer app' };
     const registration = HttpClient.post('/a', {}, { headers });

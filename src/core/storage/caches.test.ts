@@ -1,6 +1,6 @@
 import { BookingCache } from './caches';
 
-test('writes, reads and clears each booking list separately', async () => {
+test('caches each list of bookings separately', async () => {
   const cache = new BookingCache();
   const lists = [
     [cache.setMyBooking, cache.getMyBooking, cache.clearMyBooking],

@@ -31,7 +31,7 @@ test('stores a value as it was at the time of the call, even if it changes befor
   expect(await new KeyValueStore().get(LANGUAGES_KEY)).toEqual(['sv']);
 });
 
-test('applies overlapping changes one after the other, even if one fails', async () => {
+test('applies overlapping changes to a stored item in order, even if one fails', async () => {
   const add = (id: number) =>
     new KeyValueStore().changeList<{ id: number }>(LANGUAGES_KEY, async (entries) => {
       await new Promise((resolve) => setTimeout(resolve, 5 - id));

@@ -50,7 +50,7 @@ describe('tokens that earlier versions stored in plain text', () => {
     expect(await TokenStore.getAllUserTokens()).toEqual([token(1), token(2)]);
   });
 
-  test('uses the tokens even if moving them to secure storage fails', async () => {
+  test("uses plain-text tokens even if they can't be moved to secure storage", async () => {
     const write = jest.spyOn(mockDevice.secureStorage, 'set').mockImplementation(() => {
       throw new Error('locked');
     });

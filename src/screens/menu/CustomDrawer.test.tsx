@@ -37,7 +37,7 @@ test('opens a list of bookings from the menu unfiltered, and reloads it only if 
   ]);
 });
 
-test('shows a list instead of three columns when large labels would have to shrink', async () => {
+test("shows the menu as a list when large labels don't fit into three columns", async () => {
   const sizeOf = (label: string) =>
     StyleSheet.flatten(screen.getByText(label).props.style).fontSize;
   const setText = (payload: number) =>

@@ -43,15 +43,22 @@ test('keeps showing only unread notifications after one is marked as read', asyn
   });
 });
 
-test("hides notifications without a title, and shows an error if they can't be loaded", async () => {
-  session.server.data.notifications.find(({ id }) => id === 300)!.data.title = '';
+test('shows an error until the notifications are loaded', async () => {
   session.server.fail('/notifications', 500, {}, 1);
   await render(<Notifications />, session.store);
   await waitUntil(() => screen.queryByRole('alert'));
   await act(() => session.store.dispatch(notifications.actions.getAllNotifications()));
   await waitUntil(() => tiles().length);
-  expect(screen.queryByText('You have been assigned to Booking #5004')).toBeNull();
   expect(screen.queryByRole('alert')).toBeNull();
+});
+
+test('hides notifications without a title', async () => {
+  session.server.data.notifications.find(({ id }) => id === 300)!.data.title = '';
+  await open();
+  expect(tiles().length).toBeGreaterThan(0);
+  expect(
+    screen.queryByRole('button', { name: /^You have been assigned to Booking #5,0,0,4/ }),
+  ).toBeNull();
 });
 
 test.each([0, 3])(

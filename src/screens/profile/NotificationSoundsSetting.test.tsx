@@ -9,7 +9,7 @@ import { isOn, messages, press, setUpInterpreter, sound } from './testing/notifi
 
 const { session, isIdle, samira, savedPreferences, openSettings } = setUpInterpreter();
 
-test('shows no sounds until the settings are loaded', async () => {
+test("shows no notification sounds until the user's settings are loaded", async () => {
   const { user_notification_preference: _, ...userDetails } =
     session.store.getState().user.userDetails!;
   session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: userDetails as User });
@@ -21,7 +21,7 @@ test('shows no sounds until the settings are loaded', async () => {
   await waitFor(() => expect(sound('Default')).toBeChecked());
 });
 
-test('plays a sound, and saves it with the channels of its notification', async () => {
+test('keeps the channels of a notification when the user saves another sound for it', async () => {
   const entry = samira().user_notification_preference[0];
   const chime = { android_sound_file: 'chime', ios_sound_file: 'chime.mp3' };
   Object.assign(entry, chime, { send_email: false });

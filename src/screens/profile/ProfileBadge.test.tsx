@@ -21,7 +21,7 @@ beforeEach(async () => {
 describe('ProfileBadge', () => {
   const pickers = () => app.scenes.filter(({ key }) => key === 'documentPickerModal');
 
-  test('asks once for a missing picture, unless the user has left', async () => {
+  test('asks once for a missing profile picture, unless the user has left the screen', async () => {
     const { unmount } = await render(<ProfileBadge />, session.store);
     await unmount();
     await render(<ProfileBadge />, session.store);

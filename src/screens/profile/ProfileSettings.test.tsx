@@ -91,7 +91,7 @@ test('shows no switches until the settings are loaded', async () => {
   await waitFor(() => screen.getByRole('switch', { name: 'Receive notifications', checked: true }));
 });
 
-test("doesn't save channels before they are loaded (ZEBAPP)", async () => {
+test("doesn't save notification channels before they are loaded (ZEBAPP)", async () => {
   Object.assign(Config, { ENV: 'ZEBAPP', NEW_NOTIFICATION_PREFERENCE: 'false' });
   samira().preferences = { sendEmail: '0', language: 'sv', specific_templates: {} };
   session.server.fail('GET /api/v3/core/user-notification-preference', 500, {}, 1);

@@ -143,7 +143,7 @@ const forms: Record<string, Form> = {
     stored: () => person(samira).disallowed_customer_types,
     expected: [pair(1, 3), pair(2), pair(3, 3)],
   },
-  'removing the last customer type declined for a language': {
+  'last customer type declined for a language': {
     prepare: () => (person(samira).disallowed_customer_types = [pair(3, 3)]),
     async fillIn() {
       await open(
@@ -203,17 +203,20 @@ afterEach(() => void Object.assign(Config, { ENV, NEW_NOTIFICATION_PREFERENCE })
 const messageType = () => app.scenes.at(-1)?.params?.notificationType;
 
 describe.each(Object.entries(loadingProblems))('if the profile %s', (_, submitWith) => {
-  test.each(Object.entries(forms))('%s: keeps the changes of both devices', async (_name, form) => {
-    const { userId = samira, brand, prepare, fillIn, changeElsewhere, stored, expected } = form;
-    Object.assign(Config, brand);
-    prepare?.();
-    await session.signIn(userId);
-    const send = await fillIn();
-    changeElsewhere();
-    await submitWith(send);
-    await waitUntil(messageType);
-    expect(messageType()).toBe('success');
-    if (Array.isArray(expected)) expect(stored()).toEqual(expected);
-    else expect(stored()).toMatchObject(expected as object);
-  });
+  test.each(Object.entries(forms))(
+    'keeps the changes of both devices to the %s',
+    async (_name, form) => {
+      const { userId = samira, brand, prepare, fillIn, changeElsewhere, stored, expected } = form;
+      Object.assign(Config, brand);
+      prepare?.();
+      await session.signIn(userId);
+      const send = await fillIn();
+      changeElsewhere();
+      await submitWith(send);
+      await waitUntil(messageType);
+      expect(messageType()).toBe('success');
+      if (Array.isArray(expected)) expect(stored()).toEqual(expected);
+      else expect(stored()).toMatchObject(expected as object);
+    },
+  );
 });

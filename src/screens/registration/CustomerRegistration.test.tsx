@@ -214,7 +214,7 @@ describe('after a restart', () => {
     expect(field('Kostnadsställe')).toHaveDisplayValue('4711');
   });
 
-  test("doesn't reopen a form that the user has left", async () => {
+  test("doesn't reopen the registration after a restart if the user has left it", async () => {
     await open('token-of-nils');
     await chooseMunicipality();
     await fillInPerson();

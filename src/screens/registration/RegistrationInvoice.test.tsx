@@ -56,7 +56,7 @@ test('marks missing and too short fields on both pages of the registration', asy
   screen.getByText(get('INVALID_EMAIL_ADDRESS'));
 });
 
-test('asks for equal passwords and the agreement before it registers the customer', async () => {
+test('requires matching passwords and accepted terms before it registers a customer', async () => {
   await open();
   await fillInOrganisation();
   await fillInAccount('nils@example.com');
@@ -69,7 +69,7 @@ test('asks for equal passwords and the agreement before it registers the custome
   expect(registrations()).toEqual([]);
 });
 
-test("shows the server's error on both pages until the next press", async () => {
+test("keeps the server's error visible on both registration pages until the next press", async () => {
   await open();
   await fillInOrganisation();
   await fillInAccount('karin@example.com');

@@ -88,7 +88,7 @@ test('adds and removes documents when the form is saved, and changes nothing els
   expect(booking).toMatchObject({ due: before.due, language_pair_levels: ['certified'] });
 });
 
-test("keeps the order's documents if the change is rejected", async () => {
+test('keeps the documents of a translation if the server rejects the changes to it', async () => {
   const booking = addOrder();
   const documents = () => booking.text_translation!.files.map(({ name }) => name);
   await open(booking);

@@ -57,7 +57,7 @@ test('loads Scribonyx pages only through HTTPS', () => {
   ]);
 });
 
-test("shows the app's Back button after a failure, when that of Scribonyx is missing", async () => {
+test("shows the app's Back button when the page of Scribonyx can't be loaded", async () => {
   await fireEvent(webView(), 'error', { nativeEvent: { description: 'offline' } });
   screen.getByRole('button', { name: get('BACK') });
 });

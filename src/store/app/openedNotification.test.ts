@@ -251,20 +251,17 @@ test("shows an error when the booking of a notification can't be loaded", async 
 });
 
 test.each([
-  [0, undefined, undefined],
-  [0, { evil: true }, {}],
-  [0, 'unheard-of', { id: 42 }],
-  [1, 'booking-accepted', undefined],
-  [1, 'booking-accepted', { id: '../users' }],
-  [1, 'booking-expired', {}],
-  [1, 'blog-announcement', null],
-])(
-  'shows %i warnings for a malformed notification of the type %j with the data %j',
-  async (warnings, type, payload) => {
-    const { scenes } = await open(type, payload);
-    expect(scenes).toEqual(Array(warnings).fill(warning('SOMETHING_WENT_WRONG')));
-  },
-);
+  ['ignores', 'without a type', undefined, undefined],
+  ['ignores', 'whose type is an object', { evil: true }, {}],
+  ['ignores', 'of an unknown type', 'unheard-of', { id: 42 }],
+  ['shows a warning for', 'about a booking without data', 'booking-accepted', undefined],
+  ['shows a warning for', 'with an invalid booking id', 'booking-accepted', { id: '../users' }],
+  ['shows a warning for', 'without a booking id', 'booking-expired', {}],
+  ['shows a warning for', 'about news without data', 'blog-announcement', null],
+])('%s a notification %s', async (outcome, _which, type, payload) => {
+  const { scenes } = await open(type, payload);
+  expect(scenes).toEqual(outcome === 'ignores' ? [] : [warning('SOMETHING_WENT_WRONG')]);
+});
 
 test('opens the notification that started the app after the session was restored', async () => {
   app.state.user.isSignedIn = false;

@@ -48,7 +48,7 @@ test('changes the password with the mailed link, even if a response is lost', as
   expect(currentScene()!.params!.label).toBe('This password reset token is invalid.');
 });
 
-test('returns a signed-in user to the previous scene', () => {
+test('returns a signed-in user from the password screen to the previous scene', () => {
   session.store.dispatch({ type: 'USER_SET_CUSTOMER', userType: 2 });
   app.scenes.push({ key: 'addAccount' }, { key: 'resetpassword' });
   leavePasswordScreen();

@@ -18,7 +18,7 @@ import {
 
 const { onInit, onLogin, onLoginFromAdmin } = auth.actions;
 
-test('opens the dashboard of the new current account and loads its lists', async () => {
+test("opens the dashboard and loads the user's lists after a sign-in", async () => {
   session.store.dispatch(
     onLogin({ ...credentials('samira@example.com'), user_agent: 'iOS Device' }),
   );

@@ -121,7 +121,7 @@ test.each<[string, Person, Partial<Booking>, string]>([
   expect(allowedActions(person, more)).toBe(expected);
 });
 
-test('hides actions only when their setting is "false"', () => {
+test('hides the actions of a booking only when their setting is "false"', () => {
   const all = () => [allowedActions('customer', {}), allowedActions('interpreter', onSite)];
   const usual = all();
   const names = ['DUPLICATE_BOOKING', 'TRAVEL_TIME_REPORT', 'COST_PDF'] as const;

@@ -151,18 +151,21 @@ test('shows weekly schedules on their dates', async () => {
 test.each([
   ['true', [1, 2, 3, 4, 5]],
   ['false', [1, 3, 5]],
-])('shows the bookings of all lists (TEXT_TRANSLATION=%s)', async (offered, expected) => {
-  Config.TEXT_TRANSLATION = offered;
-  const inAugust = (id: number, type: Booking['type'] = 'phone') =>
-    booking(id, on('08-01'), { type });
-  const mine = [inAugust(1), inAugust(2, 'text_translation'), inAugust(3)];
-  session.store.dispatch({ type: 'BOOKING_SET_ALL_MY_BOOKINGS', bookings: mine });
-  cache.setPotentialBooking({ id: 201, data: JSON.stringify([inAugust(4, 'text_translation')]) });
-  cache.setPlannedBookings({ id: 201, data: JSON.stringify([inAugust(5)]) });
-  session.store.dispatch(actions.getCalendarEvents());
-  await until(() => days()['08-01']?.includes(5));
-  expect([...days()['08-01']].sort()).toEqual(expected);
-});
+])(
+  'shows the bookings of all lists in the calendar (translations enabled: %s)',
+  async (offered, expected) => {
+    Config.TEXT_TRANSLATION = offered;
+    const inAugust = (id: number, type: Booking['type'] = 'phone') =>
+      booking(id, on('08-01'), { type });
+    const mine = [inAugust(1), inAugust(2, 'text_translation'), inAugust(3)];
+    session.store.dispatch({ type: 'BOOKING_SET_ALL_MY_BOOKINGS', bookings: mine });
+    cache.setPotentialBooking({ id: 201, data: JSON.stringify([inAugust(4, 'text_translation')]) });
+    cache.setPlannedBookings({ id: 201, data: JSON.stringify([inAugust(5)]) });
+    session.store.dispatch(actions.getCalendarEvents());
+    await until(() => days()['08-01']?.includes(5));
+    expect([...days()['08-01']].sort()).toEqual(expected);
+  },
+);
 
 test('shows a spinner while past bookings are loading', async () => {
   session.store.dispatch(actions.showHistoricToCalendar());

@@ -30,7 +30,7 @@ const switchOff = () =>
     session.store.dispatch(actions.removeAllBookingsInNativeCalendar(done));
   });
 
-test('copies accepted bookings once, and keeps their reminders', async () => {
+test("copies accepted bookings to the device's calendar once, and keeps their reminders", async () => {
   cache.setCalenderSync(true);
   await showMine(
     booking(12, on('07-01'), { type: 'physical', address: 'Storgatan 1' }),
@@ -184,7 +184,7 @@ test.each([
   expect(titles()).toEqual([]);
 });
 
-test('removes jobs that were taken away shortly before their start, but not completed ones', async () => {
+test("removes cancelled and reassigned jobs from the device's calendar, but keeps completed ones", async () => {
   cache.setCalenderSync(true);
   const [completed, reassigned, cancelled] = [4, 4, 5].map((status_id, index) =>
     session.addBooking({ status_id, translator_id: index === 1 ? 202 : 201, due: later(-1) }),

@@ -118,7 +118,7 @@ test("shows a change from another device before the user's own change overwrites
   expect(server.report).toEqual({ ...desired, pause: 15 });
 });
 
-test('shows what others have changed as soon as a request fails', async () => {
+test("shows a change from another device when the user's own request fails", async () => {
   const server = startServer();
   const change = server.change({ ...shown, time: '1:10' }, shown);
   server.report = { ...shown };

@@ -184,7 +184,7 @@ describe('showSuccess', () => {
     expect(messages()).toEqual([]);
   });
 
-  test('shows a success message after the given time', () => {
+  test('shows a success message after the given delay', () => {
     openStore(user);
     showSuccess('SUCCESS', { bookingIds: [5001], wait: 1000 });
     jest.advanceTimersByTime(999);

@@ -80,22 +80,25 @@ describe('calling the partner again', () => {
   test.each([
     ['a busy or silent line', false, 'PJSIP_SC_BUSY_HERE', 'NOBODY_REACHED'],
     ['a call that breaks off', true, 'PJSIP_SC_REQUEST_TIMEOUT', 'CALL_CUT_OFF'],
-  ] as const)('offers to call again after %s', async (_what, isAnswered, code, text) => {
-    const id = await orderAndCall();
-    if (isAnswered) await answer();
-    end(code);
-    expect(line()).toMatchObject({ isOpenModal: false, sipCall: null });
-    expect(app.scenes[0].params).toMatchObject({ label: get(text), bookingIds: [id] });
+  ] as const)(
+    'offers to call the partner agency again after %s',
+    async (_what, isAnswered, code, text) => {
+      const id = await orderAndCall();
+      if (isAnswered) await answer();
+      end(code);
+      expect(line()).toMatchObject({ isOpenModal: false, sipCall: null });
+      expect(app.scenes[0].params).toMatchObject({ label: get(text), bookingIds: [id] });
 
-    session.server.fail('/lock-to-language-partner', 409, { message: 'Locked already' });
-    callAgain();
-    await until(() => line().isOpenModal);
-    await called(2);
-    expect(line()).toMatchObject({ step: STEPS.INITIATE_LL_CALL, bookingInfo: { id } });
-    await answer();
-    end(null);
-    expect(app.scenes).toEqual([]);
-  });
+      session.server.fail('/lock-to-language-partner', 409, { message: 'Locked already' });
+      callAgain();
+      await until(() => line().isOpenModal);
+      await called(2);
+      expect(line()).toMatchObject({ step: STEPS.INITIATE_LL_CALL, bookingInfo: { id } });
+      await answer();
+      end(null);
+      expect(app.scenes).toEqual([]);
+    },
+  );
 
   test('asks for the microphone before calling again', async () => {
     dispatch(actions.setCallPermission(false));
@@ -123,7 +126,7 @@ test.each(['on another device', 'in this app'])(
   },
 );
 
-test('ends the call after a sign-out', async () => {
+test('ends the call to the partner agency when the user signs out', async () => {
   await order();
   passSeconds(182);
   await until(() => sipLine.called.length);

@@ -54,7 +54,7 @@ describe('after an interpreter has accepted', () => {
     return id;
   };
 
-  test('closes the overlay with a message when the booking is cancelled elsewhere', async () => {
+  test('closes the call overlay with a message when the booking is cancelled elsewhere', async () => {
     const id = await orderAccepted();
     findBooking(id).status_id = 5;
     passSeconds(15);

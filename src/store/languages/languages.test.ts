@@ -105,7 +105,7 @@ describe('customer types that an interpreter excludes', () => {
   beforeEach(() => void app.scenes.push({ key: 'selectCustomerTypes' }));
 
   test.each([false, true])(
-    'saves and shows the excluded customer types when isRemove is %s',
+    'saves and shows the customer types that an interpreter excludes (isRemove: %s)',
     async (isRemove) => {
       const before = requests().length;
       const shown = session.store.getState().user.userDetails;

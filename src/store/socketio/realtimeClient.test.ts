@@ -130,7 +130,7 @@ test('reports a lost connection as soon as a sleeping phone wakes up', async () 
   expect(onEnd.mock.calls).toEqual([[true]]);
 });
 
-test('ends a realtime connection after twelve minutes', async () => {
+test('closes a realtime connection after twelve minutes, even if the server still answers', async () => {
   await connect();
   await passSeconds(715, () => connections[0].send('pong'));
   expect(received).toHaveLength(35);
@@ -140,7 +140,7 @@ test('ends a realtime connection after twelve minutes', async () => {
   await until(() => onEnd.mock.calls.length);
 });
 
-test("doesn't connect after `disconnect`", async () => {
+test("doesn't open a realtime connection after `disconnect`", async () => {
   const connection = jest.spyOn(globalThis, 'WebSocket');
   const connecting = client.onConnect();
   client.disconnect();

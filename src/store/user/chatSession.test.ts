@@ -5,10 +5,10 @@ import { ChatSessionStorage } from './chatSession';
 import { session, user } from './testing/userSession';
 
 test.each([
-  ['true', true, ['start']],
-  ['false', false, ['stop']],
-  [undefined, false, []],
-])('restores the live chat status %j (open: %s)', async (status, isOpen, sounds) => {
+  ['an open live chat', 'true', true, ['start']],
+  ['a closed live chat', 'false', false, ['stop']],
+  ['a live chat without a stored status as closed', undefined, false, []],
+])('restores %s', async (_what, status, isOpen, sounds) => {
   const emitted: string[] = [];
   EventBus.on('startChatSoundNotification', () => emitted.push('start'));
   EventBus.on('stopChatSoundNotification', () => emitted.push('stop'));

@@ -27,7 +27,7 @@ const addFile = (type: string, text: string) => {
 
 const ownTicket = () => session.server.data.tickets.find(({ vt_user_id }) => vt_user_id === 201)!;
 
-test('saves a comment once when its response is lost, and sends the same text again later', async () => {
+test('saves a comment once after a lost response, and again if the user repeats it', async () => {
   const thread = ownTicket();
   const onFinish = jest.fn();
   session.server.dropResponses('/comments', 1);

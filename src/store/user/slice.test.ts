@@ -9,10 +9,13 @@ test.each([
   [Config.CUSTOMER_ROLE_ID, true, false],
   [Config.TRANSLATOR_ROLE_ID, false, true],
   ['99', false, true],
-])('sets the flags of role %s at once', (role, isCustomer, isTranslator) => {
-  session.store.dispatch({ type: 'USER_SET_USER_TYPE', userType: Number(role) });
-  expect(user()).toMatchObject({ userType: Number(role), isCustomer, isTranslator });
-});
+])(
+  'for the role %s, sets `isCustomer` to %s and `isTranslator` to %s',
+  (role, isCustomer, isTranslator) => {
+    session.store.dispatch({ type: 'USER_SET_USER_TYPE', userType: Number(role) });
+    expect(user()).toMatchObject({ userType: Number(role), isCustomer, isTranslator });
+  },
+);
 
 test('keeps only `userDetails` after a sign-out', async () => {
   session.store.dispatch(actions.setChatSessionStatus('true'));

@@ -482,7 +482,7 @@ test('orders a translation with its deadline, and clears its form only after a s
   expect(savedBooking()).toMatchObject({ type: 'text_translation', to_language_id: 72 });
 });
 
-test('shows the deadline of a message without an end time', async () => {
+test('shows a single time, not a period, as the deadline of a message', async () => {
   const convey = { message: 'Ny tid', phone: '0701234567' };
   await open({ type: 'convey', time: '15:30:00', duration: 20, convey });
   expect(screen.getByText(/, 15:30$/)).toBeOnTheScreen();

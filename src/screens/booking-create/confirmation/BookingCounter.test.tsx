@@ -62,7 +62,7 @@ test.each([
   ['no interpreter has accepted', {}, 'APP_NAME'],
   ['an interpreter has accepted, but the event was lost', accepted, 'BOOKING_ACCEPTED'],
   ['the call is already over', { status_id: 4, translator_id: 201 }, 'BOOKING_ACCEPTED'],
-])('shows one alert when the time is up and %s', async (_outcome, changes, title) => {
+])('shows one alert when the countdown ends and %s', async (_outcome, changes, title) => {
   Object.assign(await openCounter(1), changes);
   await waitForAlert();
   expect(alert.mock.calls.map(([first]) => first)).toEqual([get(title)]);

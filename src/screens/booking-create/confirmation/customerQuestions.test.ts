@@ -65,7 +65,7 @@ test.each<[string, Parameters<typeof ask>, string[]]>([
   ],
 ])('asks the customer %s', (_questions, order, fields) => expect(shown(...order)).toEqual(fields));
 
-test('names the booking type and the gender in its questions', () => {
+test('names the alternative booking type and gender in the questions to the customer', () => {
   const texts = ask('physical', demandingOrder, shortages).map(({ question }) => question);
   expect(texts).toContain('Do you agree to change the booking to a phone?');
   expect(texts).toContain('Do you accept Male if Female is not available?');
@@ -73,7 +73,7 @@ test('names the booking type and the gender in its questions', () => {
 
 const kurdish = { id: 40, name: 'Kurdiska', language: 'Kurdiska' };
 
-test('sends the ids of other languages only if the customer accepts them', () => {
+test('sends alternative languages only if the customer accepts them', () => {
   const request = (answers: Record<string, Answer>) =>
     answersOf(ask('physical', demandingOrder, shortages), {
       answers,

@@ -53,7 +53,7 @@ describe('ConveyingService', () => {
     expect(app.scenes).toEqual([]);
   });
 
-  test('keeps the message for the next order, but not what was entered in the confirmation', async () => {
+  test("keeps the message to convey for the next order, but clears the confirmation's fields", async () => {
     const confirm = async () => {
       await press(get('BOOK'));
       await inFront('bookingConfirmation');
@@ -232,7 +232,7 @@ describe('EditConveyingService', () => {
     expect(screen.queryByDisplayValue('null')).toBeNull();
   });
 
-  test('requires the fax number of the confirmation, and can be left without saving', async () => {
+  test("doesn't save a message without the fax number for its confirmation", async () => {
     await open(saved({ notification_types: [{ type: 'fax', recipient: '031123456' }] }));
     await screen.findByDisplayValue('031123456');
     await write('FAX', '');

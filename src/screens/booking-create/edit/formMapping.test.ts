@@ -25,7 +25,7 @@ test.each<[string, FormMapping<any>, string[]]>([
   ['booking', bookingMapping, exceptions],
   ['message', messageMapping, exceptions],
   ['translation', translationMapping, [...exceptions, ...translationExceptions]],
-])('saves every field of a changed %s that has no exception', (_type, mapping, expected) => {
+])('saves every field of a changed %s, except for the listed ones', (_type, mapping, expected) => {
   const saved = mapping.topics.flatMap(({ fields }) => fields);
   const unsaved = Object.keys(mapping.fieldsOf(booking)).filter((field) => !saved.includes(field));
   expect(unsaved.sort()).toEqual([...expected].sort());

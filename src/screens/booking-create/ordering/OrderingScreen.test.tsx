@@ -92,7 +92,7 @@ test('sends an immediate order with the current time', async () => {
   expect(advanceBooking).toBeUndefined();
 });
 
-test('asks for a duration instead of a start time in a colleague’s emergency', async () => {
+test('asks for the duration, but no start time, of an immediate booking for a colleague', async () => {
   await openAdvanced('colleague');
   await chooseLanguage(arabic);
   await choose(/^Customer/, colleague);
@@ -111,7 +111,7 @@ test('asks for a duration instead of a start time in a colleague’s emergency',
   expect(advanceBooking.isBookingForCollegue).toBe(true);
 });
 
-test('copies the requested gender and level into an advanced order', async () => {
+test('orders several bookings with the prefilled gender and interpreter level', async () => {
   const prefills = { gender: 'female', translatorLevels: [{ id: 3 }] };
   await openAdvanced('multiple', { prefills });
   await chooseLanguage(arabic);
@@ -207,7 +207,7 @@ describe('placed orders', () => {
   });
 });
 
-test('requests the levels of the profile, even if they load late', async () => {
+test('orders with the interpreter levels of the profile, even if the levels load late', async () => {
   const respond = session.server.hold('/translator-levels');
   // Change the profile on the server, as from another device.
   const { customer_data } = session.server.data.people.find(({ id }) => id === 101)!;
@@ -249,7 +249,7 @@ describe('orders for next week', () => {
     expect(session.store.getState().bookings.loading).toBe(false);
   });
 
-  test('opens the confirmation if the app’s version can’t be checked', async () => {
+  test("opens the order confirmation even if the app's version can't be checked", async () => {
     await submitForNextWeek(() => Promise.reject(new Error('no store')));
     await closeConfirmation();
     expect(session.store.getState().bookings.loading).toBe(false);

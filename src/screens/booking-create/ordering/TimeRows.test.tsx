@@ -61,7 +61,7 @@ test('warns about a start in the past, even if its day was chosen yesterday', as
   });
 });
 
-test('doesn’t move a chosen time to the next day at midnight', async () => {
+test('rejects a chosen time that has passed instead of moving it to the next day', async () => {
   const evening = dayjs().startOf('day').add(23, 'hours');
   jest.useFakeTimers({
     now: evening.add(40, 'minutes').toDate(),

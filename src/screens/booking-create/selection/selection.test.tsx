@@ -283,7 +283,7 @@ describe('SelectCustomerTypes', () => {
   const health = { id: 1, name: 'Health' };
   const school = { id: 3, name: 'School' };
 
-  test('pairsOf keeps the pairs of other languages, and customer types that aren’t in the list', () => {
+  test('pairsOf changes only the listed customer types of the given language', () => {
     const saved = [
       { customer_type_id: 1, language_id: 3 },
       { customer_type_id: 1, language_id: 5, id: 77 },

@@ -13,7 +13,7 @@ const planned = { status_id: 15, status: { code: 'planned', name: 'Planned' } };
 
 beforeEach(() => signInAs('interpreter'));
 
-test('can reject a planned booking, and hides the buttons of the card when it is collapsed', async () => {
+test('lets the interpreter reject a planned booking while its card is expanded', async () => {
   const callbackAction = jest.fn();
   const data = makeBooking({ ...planned, type: 'convey', due: '2026-03-05 23:30:00' });
   await render(
@@ -76,7 +76,7 @@ test.each<[title: string, list: ListType, expected: string, changes: Partial<Boo
   expect(titles.join(' ')).toBe(expected);
 });
 
-test('opens the whole feedback when its card is pressed, and names its author only to customers', async () => {
+test('opens the full feedback from its card, and shows the author only to customers', async () => {
   const { calls, callParams } = mockNavigator('dashboard');
   const booking = makeBooking({ language_name: 'Kurdiska (nordkurdiska, kurmanji, b)' });
   const item = { rating: 4, review_from_id: 9, review_from: { id: 9, name: 'Samira' } };

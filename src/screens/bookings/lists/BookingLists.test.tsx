@@ -19,7 +19,7 @@ beforeEach(() => {
   session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
 });
 
-test('shows immediate and other bookings in two sections with their numbers', async () => {
+test('shows immediate and other bookings in two collapsible sections', async () => {
   const { id } = session.addBooking({ translator_id: 201, status_id: 2 });
   await render(<MyBooking />, session.store);
   await waitForText(String(id));

@@ -114,7 +114,7 @@ test('shows the option to block an interpreter only to customers, if the brand a
   expect(screen.queryByText(get('YES_BLOCK'))).toBeNull();
 });
 
-test('asks again only about blocking if the rating was saved but the block failed', async () => {
+test('asks again only about blocking the interpreter if the rating was already saved', async () => {
   session.server.fail('blacklisted-users', 422, { message: 'Not now' }, 1);
   await open(KARIN, 2);
   await tick('LATE');
@@ -142,7 +142,7 @@ test("reports that the customer didn't use the booking after the interpreter has
   expect(session.requestLines('POST').at(-1)).toBe(`POST /core/bookings/${id}/invalidate`);
 });
 
-test('unticks "not used" if the interpreter cancels, or if another alert closes the question', async () => {
+test('unticks the reason "not needed" unless the interpreter confirms it', async () => {
   await open(SAMIRA, 1);
   await tick('CUSTOMER_DID_NOT_USE');
   await answer('OK');

@@ -25,7 +25,7 @@ test('passes the chosen rating to the feedback form', async () => {
   expect(app.scenes.at(-1)).toEqual({ key: 'feedback', params: { booking, rating: 2 } });
 });
 
-test('closes when the user declines, even if the request fails', async () => {
+test('closes the feedback reminder when the user declines, even if the request fails', async () => {
   const booking = await openReminder();
   session.server.fail('/feedback/close', 500);
   await fireEvent.press(screen.getByRole('button', { name: get('CLOSE') }));

@@ -37,7 +37,7 @@ test('opens a feedback even if its booking was deleted', async () => {
 });
 
 test.each([true, false])(
-  'shows the full comment, but the author only to customers (isCustomer: %s)',
+  'shows the full comment of feedback, but its author only to customers (isCustomer: %s)',
   async (isCustomer) => {
     const booking = {
       id: 7,

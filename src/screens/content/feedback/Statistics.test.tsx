@@ -34,7 +34,7 @@ test("hides the statistics of the previous period if the new ones can't be loade
   expect(screen.queryByText(get('DETAILS'))).toBeNull();
 });
 
-test('shows sums and percentages', async () => {
+test('shows the total of sessions and the percentages of low ratings', async () => {
   await open();
   const low = (...types: string[]) => types.map((type) => ({ type, total: 1 }));
   await setStatistics({

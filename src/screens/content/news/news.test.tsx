@@ -63,7 +63,7 @@ test("shows a news item in the user's language, and opens its links in the brows
   expect(screen.getByRole('heading', { name: 'Short' })).toBeTruthy();
 });
 
-test('shows a preview without HTML tags, and opens the full text above it', async () => {
+test("shows an announcement's preview without HTML tags, and opens its full text", async () => {
   app.scenes.push({ key: 'dashboard' }, { key: 'announcementModal' });
   await render(<AnnouncementModal blog={blog} />, session.store);
   expect(screen.getByText('Read this there')).toBeTruthy();

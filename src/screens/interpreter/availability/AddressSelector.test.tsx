@@ -45,7 +45,7 @@ describe('UnavailableTime', () => {
     expect(body).toMatchObject({ ...times, booking_types: ['video_skype'] });
   });
 
-  test('saves the time for all booking types if none is chosen', async () => {
+  test('saves an unavailable time for all booking types if none is chosen', async () => {
     await openPeriod();
     await press(/^Booking types/);
     await chooseTypes();
@@ -87,7 +87,7 @@ describe('UnavailableTime', () => {
     await session.until(() => session.scenes().includes('notificationModal'));
   });
 
-  test('asks for confirmation before it deletes the time', async () => {
+  test('asks for confirmation before it deletes an unavailable time', async () => {
     await openPeriod();
     await press('Delete');
     expect(session.scenes()).toEqual([]);

@@ -17,7 +17,7 @@ const show = async (available: boolean) => {
   await render(<AvailabilityRow />, session.store);
 };
 
-test('is on while the interpreter chooses the hours, and off again after they cancel', async () => {
+test('switches the availability off again when the interpreter cancels the choice of hours', async () => {
   await show(false);
   await toggle();
   expect([isOn(), session.scenes()]).toEqual([true, ['availability']]);

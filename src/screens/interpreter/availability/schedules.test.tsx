@@ -54,7 +54,7 @@ test('saves a new schedule only if one of its days has available hours', async (
   });
 });
 
-test('changes a stored schedule, and keeps the form after a rejection', async () => {
+test('lets the interpreter save a changed schedule again after the server has rejected it', async () => {
   // The server may send 0 for false, and null for missing hours.
   Object.assign(session.server.data.schedules[0].translatorSchedule, {
     Saturday: { active: 0, day_schedule: [] },

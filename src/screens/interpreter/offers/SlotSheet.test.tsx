@@ -16,7 +16,7 @@ const offering = (...acceptable_booking_dates: OfferedSlot[]) =>
     is_flexible_booking: true,
   });
 
-test('forgets the chosen time when the sheet is opened again', async () => {
+test("forgets the chosen time when the sheet with an offer's times is reopened", async () => {
   const offer = offering(slotIn(60));
   const accept = jest.fn();
   const sheet = (isOpen: boolean) => (

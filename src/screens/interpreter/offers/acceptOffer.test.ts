@@ -47,7 +47,7 @@ test.each([
   });
 });
 
-test('asks to update an old app instead of accepting a time after three days', async () => {
+test('requires a recent app version to accept a time more than three days ahead', async () => {
   setVersionsBehind(3);
   const slot = slotIn(AFTER_3_DAYS);
   acceptSlot(slot, offerAt(slot), jest.fn(), jest.fn());

@@ -5,7 +5,7 @@ import { actions, idsOf, load, loadMine, session, setFilter, state } from './tes
 test.each([
   ['without a connection', 0, ''],
   ['after an empty response', 200, ''],
-])('shows the cached lists and no spinner %s', async (_when, status, body) => {
+])('shows the cached lists instead of a spinner %s', async (_when, status, body) => {
   const lists = [
     [actions.getMyBooking(), actions.getLocalMyBooking(), 'BOOKING_SET_MY_BOOKINGS'],
     [

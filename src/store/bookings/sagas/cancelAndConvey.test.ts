@@ -53,7 +53,7 @@ beforeEach(() => {
   booking = session.addBooking({ customer_id: 101, due: `${order().date} 08:00:00` });
 });
 
-test('checks the message, cancels the meeting and orders the message, behind one spinner', async () => {
+test('checks the new message before it cancels the meeting and orders the message', async () => {
   const flags: boolean[] = [];
   session.store.subscribe(() => flags.push(state().isConveyBookingLoading));
   const added = countNew();
@@ -197,7 +197,7 @@ test("reports a colleague's cancellation of the meeting before it orders a messa
   expect(added()).toBe(1);
 });
 
-test('keeps the meeting if the message lacks what the customer’s contract requires', async () => {
+test('keeps the meeting if its replacement message lacks a field that the contract requires', async () => {
   await session.signIn(103);
   booking = session.addBooking({ customer_id: 103, due: `${order().date} 08:00:00` });
   send({ ...message, reference: '4B' });

@@ -132,7 +132,7 @@ test.each([
   },
 );
 
-test('shows the new time again if the customer repeats the cancellation with another outdated time', async () => {
+test('shows the current start again when another cancellation names an outdated one', async () => {
   await session.signIn(KARIN);
   const booking = session.addBooking({ id: ++lastId, due: '2039-01-03 18:00:00', ...assigned });
   for (const shownDue of [due, '2039-01-03 20:00:00']) {

@@ -70,7 +70,7 @@ test('warns if a message was taken by a colleague or cancelled by the customer',
   expect(action).not.toHaveBeenCalled();
 });
 
-test('names the booking and the reason if a report fails', async () => {
+test('names the booking and the reason when reporting an undelivered message fails', async () => {
   session.server.fail('/job-done', 0);
   const { id } = addMessage(3);
   session.store.dispatch(

@@ -29,7 +29,7 @@ test('counts the words of an uploaded document only if it is asked to', async ()
 });
 
 test.each([true, false])(
-  'doesn’t return a document that can’t be uploaded (with a word count: %s)',
+  'reports a failed upload instead of returning the document (with a word count: %s)',
   async (isCounted) => {
     session.server.fail('PUT /storage', 403);
     const callback = jest.fn();

@@ -31,9 +31,9 @@ const submit = async (files: any[], status = 2) => {
 };
 
 test.each([
-  ['Brev.txt', { fileName: 'Brev.txt', name: 'x' }],
-  ['translatedFile', { name: '' }],
-])('names all translated files "%s" when the first one is %j', async (name, named) => {
+  ['Brev.txt', 'a file name', { fileName: 'Brev.txt', name: 'x' }],
+  ['translatedFile', 'no name', { name: '' }],
+])('names all translated files "%s" when the first one has %s', async (name, _what, named) => {
   const kept = await submit([
     { ...createFile('a.txt'), ...named },
     createFile('b.pdf', 'application/pdf'),
@@ -68,7 +68,7 @@ test.each([
   expect(scenes()).toEqual(['subBookingDetails', ...over]);
 });
 
-test('reports success when only the response to a submission was lost', async () => {
+test('reports success when only the response to a submitted translation was lost', async () => {
   session.server.dropResponses('/translated-file', 1);
   const kept = await submit([createFile('a.txt')]);
   expect(await takeMessage()).toMatchObject({ notificationType: 'success' });

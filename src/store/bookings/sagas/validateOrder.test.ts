@@ -51,7 +51,7 @@ test.each([
   ['before', true],
   ['during', false],
 ])(
-  'opens the confirmation only after the user has closed a notification that opened %s the validation',
+  'opens no order confirmation over a notification that appeared %s the validation',
   async (_when, isEarly) => {
     const release = session.server.hold('/validate');
     if (isEarly) open('bookingNotificationModal');

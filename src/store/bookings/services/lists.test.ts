@@ -100,7 +100,10 @@ describe('with a page of bookings', () => {
   });
 
   // PHP sends an empty record as an empty list.
-  test.each([[[]], [{ pagination: null }]])('ignores %j as page information', async (pageInfo) => {
+  test.each([
+    ['an empty list instead', []],
+    ['`null` instead', { pagination: null }],
+  ])('returns no page information when the response has %s', async (_what, pageInfo) => {
     for (const operation of ['myBooking', 'history'] as const)
       expect((await load(operation, undefined, pageInfo)).meta).toBeUndefined();
   });

@@ -193,7 +193,7 @@ test("sends a customer's comment on a session in the field `session_comment`", a
   expect(JSON.parse(server.requests()[0].body)).toMatchObject({ session_comment: 'Late' });
 });
 
-test('loads a price for each language, or fails with one message', async () => {
+test('loads a price for each language of a translation, or fails with one message', async () => {
   const path = `POST ${financial}/potential-text-booking-invoice-preview`;
   const questions = [['certified', 'non-certified'], ['non-certified']].map((levels, index) => ({
     from_language_id: 3,
