@@ -40,7 +40,7 @@ const openDocuments = async () => {
   await waitUntilIdle();
 };
 
-test('uploads, opens and deletes documents', async () => {
+test('uploads, opens and deletes documents in the profile', async () => {
   await openDocuments();
   expect(screen.queryByText('Uploaded documents')).toBeNull();
   await stage('Upload police clearance', file('photo.png'), 'camera');

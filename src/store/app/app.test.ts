@@ -44,7 +44,7 @@ describe('APP_CHECK_UPDATES', () => {
     ['2.4.0', undefined, undefined],
     ['2.4.0', 'varies', undefined],
   ])(
-    'asks for an update only if it is newer (installed: %s, in the app store: %s)',
+    'asks the user to update only to a newer version (installed: %s, in the app store: %s)',
     async (running, published, buttons) => {
       expect(await check(running, published)).toEqual(buttons ? [buttons()] : []);
     },

@@ -24,7 +24,7 @@ const run = async (action: Parameters<typeof dispatch>[0]) => {
   await until(() => !state().loading && !state().isFetching);
 };
 
-test('adds, changes and deletes a schedule', async () => {
+test('adds, changes and deletes a weekly schedule of available time', async () => {
   const { id: _id, translator_id: _translator, ...body } = schedule;
   app.scenes.push({ key: 'addAvailabletime' });
   await run(actions.addAvailableTime(body as never, 'form'));

@@ -139,7 +139,7 @@ test('shows bookings, absences and schedules with the same id on one day', async
   });
 });
 
-test('shows weekly schedules on their dates', async () => {
+test('shows weekly schedules on the right days of the calendar', async () => {
   const { schedules } = session.server.data;
   AvailableTimeStorage.setAvailableTime(schedules as never);
   await put('CALENDAR_SET_AVAILABLETIME_TO_CALENDAR');

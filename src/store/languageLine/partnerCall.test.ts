@@ -41,7 +41,7 @@ test('calls the partner agency although each request before the call fails once'
   expect(app.scenes).toEqual([]);
 });
 
-test('calls the partner after the wait, and assigns the booking when they answer', async () => {
+test('calls the partner company if no interpreter accepts in time, and assigns the booking to it', async () => {
   const { id } = await order();
   passSeconds(182);
   await until(() => sipLine.called.length);

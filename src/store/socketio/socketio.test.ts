@@ -190,7 +190,7 @@ test.each<[string, Role, object, string[]]>([
   ['blog.created', CUSTOMER, {}, ['GET_NOTIFICATION', 'BLOG_GET_URGENT_INFO']],
   ['booking.unheard-of', INTERPRETER, { booking }, []],
 ])(
-  'dispatches the right actions when "%s" arrives for the %s',
+  'updates only the affected data when the event "%s" arrives for the %s',
   async (name, user, data, expected) => {
     expect(await actionsAfter(user, name, data)).toEqual(expected);
   },

@@ -98,7 +98,7 @@ test('asks before it withdraws from a job that conflicts with the offer', async 
   });
 });
 
-test('removes the list’s filter, which would hide the accepted job', async () => {
+test('removes a filter that would hide the accepted job in the list', async () => {
   session.store.dispatch({
     type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE',
     payload: { bookingTypes: ['convey'] },

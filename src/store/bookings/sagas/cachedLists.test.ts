@@ -51,7 +51,7 @@ test.each([
   expect(shown()).toEqual(before);
 });
 
-test('doesn’t cache a filtered list', async () => {
+test('doesn’t cache a filtered list of bookings', async () => {
   await loadMine();
   const { normal } = state().myBookings;
   setFilter({ bookingNumber: normal[0].id });
@@ -83,7 +83,7 @@ test('doesn’t replace a loaded list by the cached one, if the device is slower
   expect(idsOf(state().myBookings.normal)).not.toContain(id);
 });
 
-test('shows a changed status at once, before the list is reloaded', async () => {
+test('shows the changed status of a booking before the list is reloaded', async () => {
   await loadMine();
   const [{ id, updated_at }] = state().myBookings.normal;
   const status = { code: 'started', name: 'Started' };

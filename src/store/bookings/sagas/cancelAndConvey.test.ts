@@ -114,7 +114,7 @@ test('shows that a meeting was moved, and cancels it only at the second attempt'
 test.each([
   ['the validation', '/validate'],
   ['the cancellation', '/cancel'],
-])('keeps the meeting if %s fails, and succeeds at the next attempt', async (_step, path) => {
+])('keeps the meeting if %s fails, and cancels it at the next attempt', async (_step, path) => {
   const added = countNew();
   session.server.fail(path, 0, '', 1);
   send();
