@@ -1,4 +1,4 @@
-import type { Booking } from './booking.ts';
+import { type Booking, Status } from './booking.ts';
 import { daysFromToday, formatDateTime } from './clock.ts';
 import type { Data, Notification } from './data.ts';
 import type { AdditionalData } from './push.ts';
@@ -8,8 +8,8 @@ import type { AdditionalData } from './push.ts';
 type SeedData = Pick<Data, 'bookings' | 'issues' | 'tickets'>;
 type Details = Record<string, unknown>;
 
-const soon = () => formatDateTime(daysFromToday(5, '16:00'));
-const changed = ({ address, from_language_id, type }: Booking) => ({
+const nextDeadline = () => formatDateTime(daysFromToday(5, '16:00'));
+const createChangeDetails = ({ address, from_language_id, type }: Booking) => ({
   title: 'customer_changed_title',
   message: 'customer_changed_message',
   new_booking: { address, from_language_id, type },
@@ -39,17 +39,20 @@ const detailsByType: Record<string, (booking: Booking) => Details> = {
   'text-translation.completed': () => ({}),
   'text-translation.deadline-reminder': () => ({
     title: 'text_translation_first_reminder_title',
-    deadline: soon(),
-    deadline_text: soon(),
+    deadline: nextDeadline(),
+    deadline_text: nextDeadline(),
   }),
-  'translator-match-after-customer-changes': changed,
+  'translator-match-after-customer-changes': createChangeDetails,
   'translator-did-not-match-after-customer-changes': (booking) => ({
-    ...changed(booking),
+    ...createChangeDetails(booking),
     message: 'customer_changed_too_much_message',
   }),
   'blog.created': () => ({ blog_id: 1, blog_title: 'Nya öppettider i jul' }),
-  'survey.created': () => ({ survey_title: 'Hur fungerar videotolkning?', deadline: soon() }),
-  survey_created: () => ({ survey_title: 'Hur fungerar videotolkning?', deadline: soon() }),
+  'survey.created': () => ({
+    survey_title: 'Hur fungerar videotolkning?',
+    deadline: nextDeadline(),
+  }),
+  survey_created: () => ({ survey_title: 'Hur fungerar videotolkning?', deadline: nextDeadline() }),
 };
 
 const inboxTypes = [
@@ -121,24 +124,26 @@ export const pushTypes = [
  * Finds a booking of this user that fits the type of notification: a translation, a completed
  * booking or an assigned one.
  */
-export function findSuitableBooking({ bookings }: SeedData, user: number, type: string): Booking {
-  const own = bookings.filter((each) => [each.customer_id, each.translator_id].includes(user));
-  const isOver = /feedback|session|ended|issue|rating|penalty|pickup/.test(type);
+export function findSuitableBooking({ bookings }: SeedData, userId: number, type: string): Booking {
+  const own = bookings.filter((each) => [each.customer_id, each.translator_id].includes(userId));
+  const isAboutTranslation = /^text|re-submit/.test(type);
+  const isAboutPast = /feedback|session|ended|issue|rating|penalty|pickup/.test(type);
+  const status = isAboutPast ? Status.completed : Status.assigned;
   return (
-    own.find((each) => /^text|re-submit/.test(type) && each.text_translation) ??
-    own.find((each) => each.status_id === (isOver ? 4 : 2)) ??
+    own.find((each) => isAboutTranslation && each.text_translation) ??
+    own.find((each) => each.status_id === status) ??
     own[0]
   );
 }
 
 export function createNotificationData(
   data: SeedData,
-  user: number,
+  userId: number,
   type: string,
-  booking = findSuitableBooking(data, user, type),
+  booking = findSuitableBooking(data, userId, type),
 ): Notification['data'] {
-  const ticket = data.tickets.find((each) => each.vt_user_id === user);
-  const issue = data.issues.find((each) => each.user_id === user);
+  const ticket = data.tickets.find((each) => each.vt_user_id === userId);
+  const issue = data.issues.find((each) => each.user_id === userId);
   return {
     notification_type: type,
     title: `Bokning #${booking.id}`,
@@ -150,21 +155,21 @@ export function createNotificationData(
       id: issue?.id,
       booking_issue_id: issue?.booking_issue_id,
       comment: issue?.comment,
-      deadline: soon(),
+      deadline: nextDeadline(),
     }),
   };
 }
 
 export function createPushData(
   data: SeedData,
-  user: number,
+  userId: number,
   type: string,
-  booking = findSuitableBooking(data, user, type),
+  booking = findSuitableBooking(data, userId, type),
 ): AdditionalData {
   const { id, due, duration } = booking;
-  const ticket_id = data.tickets.find((each) => each.vt_user_id === user)?.id;
-  const issue = data.issues.find((each) => each.user_id === user)?.booking_issue;
-  const special: Record<string, Details> = {
+  const ticket_id = data.tickets.find((each) => each.vt_user_id === userId)?.id;
+  const issue = data.issues.find((each) => each.user_id === userId)?.booking_issue;
+  const payloadByType: Record<string, Details> = {
     'new-inbox-item': { ticket_id },
     'new-inbox-item-created': { ticket_id },
     'booking-issue-reminder': { booking_id: issue?.booking_id, type: issue?.type },
@@ -182,5 +187,5 @@ export function createPushData(
       message_link: 'www.vantorel.example',
     },
   };
-  return { type, payload: special[type] ?? { id, due, type: booking.type } };
+  return { type, payload: payloadByType[type] ?? { id, due, type: booking.type } };
 }

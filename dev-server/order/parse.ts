@@ -36,8 +36,8 @@ export function toAttachments(
   });
 }
 
-const numbers = (list: unknown[] = []) => list.map(Number);
-const flag = (value: unknown) => (value === undefined ? undefined : Boolean(Number(value)));
+const toNumbers = (list: unknown[] = []) => list.map(Number);
+const toFlag = (value: unknown) => (value === undefined ? undefined : Boolean(Number(value)));
 
 /** Drops missing fields, so that a change doesn't overwrite the rest of the booking. */
 const omitUndefined = <Fields extends object>(fields: Fields) =>
@@ -49,7 +49,7 @@ function readTranslation(data: Data, body: Body, old?: TextTranslation | null): 
   const submission_type = 'review';
   const files =
     body.text_translation_files && toAttachments(data, body.text_translation_files, old?.files);
-  const isAskingPrice = flag(body.is_asking_price);
+  const isAskingPrice = toFlag(body.is_asking_price);
   return {
     id: nextId(data.bookings.flatMap((each) => each.text_translation ?? [])),
     status: isAskingPrice ? 1 : 2,
@@ -72,9 +72,9 @@ function readTranslation(data: Data, body: Body, old?: TextTranslation | null): 
     ...old,
     ...omitUndefined({
       is_asking_price: isAskingPrice,
-      is_express: flag(body.is_express),
-      is_stamped: flag(body.is_stamped),
-      is_confidential: flag(body.is_confidential),
+      is_express: toFlag(body.is_express),
+      is_stamped: toFlag(body.is_stamped),
+      is_confidential: toFlag(body.is_confidential),
       deliver_with: body.deliver_with,
       descriptions: body.descriptions,
       // If only documents are translated, the app sends an empty text, and the server stores null.
@@ -112,17 +112,17 @@ export function parseOrder(data: Data, body: Body, id: number, old?: Booking): P
     type,
     due: dueOf(body),
     duration: body.duration === undefined ? undefined : Number(body.duration),
-    is_immediate: flag(body.is_immediate),
+    is_immediate: toFlag(body.is_immediate),
     from_language_id: Number(body.from_language_id),
     to_language_id: Number(targetLanguageOf(body)),
     gender: body.gender,
-    translator_level_ids: body.translator_levels && numbers(body.translator_levels),
-    specific_translator_ids: body.specific_translators && numbers(body.specific_translators),
-    training_ids: body.translator_trainings && numbers(body.translator_trainings),
-    alternative_language_ids: body.alternative_languages && numbers(body.alternative_languages),
+    translator_level_ids: body.translator_levels && toNumbers(body.translator_levels),
+    specific_translator_ids: body.specific_translators && toNumbers(body.specific_translators),
+    training_ids: body.translator_trainings && toNumbers(body.translator_trainings),
+    alternative_language_ids: body.alternative_languages && toNumbers(body.alternative_languages),
     language_pair_levels: body.language_pair_levels,
     countries: body.countries,
-    countries_required: flag(body.countries_required),
+    countries_required: toFlag(body.countries_required),
     // Treat missing `time_slots` as an empty list: the app omits the field when the last slot has
     // been removed.
     time_slots: (body.time_slots ?? []).map((slot: TimeSlot) => ({

@@ -3,7 +3,7 @@ import { formatDate, daysFromToday } from '../clock.ts';
 import type { Data } from '../data.ts';
 import { findWorkingHours } from '../schedule.ts';
 
-const freeHours = (data: Data, language: unknown, date: string, type: string) =>
+const findFreeHours = (data: Data, language: unknown, date: string, type: string) =>
   data.people
     .filter((each) => each.languages.some((own) => own.language_id === Number(language)))
     .flatMap(({ id }) => findWorkingHours(data, id, date, type) ?? []);
@@ -20,7 +20,8 @@ export function addAvailabilityRoutes(api: Api) {
     ({ data, query }) => {
       const days = Array.from({ length: 30 }, (_, ahead) => formatDate(daysFromToday(ahead)));
       const { from_language_id, booking_type } = query.plain;
-      const isFree = (date: string) => freeHours(data, from_language_id, date, booking_type).length;
+      const isFree = (date: string) =>
+        findFreeHours(data, from_language_id, date, booking_type).length;
       return ok({ dates: days.filter(isFree) });
     },
   );
@@ -29,7 +30,9 @@ export function addAvailabilityRoutes(api: Api) {
     `${core}/available-timeslots-by-date`,
     { query: [...orderQuery, 'date'] },
     ({ data, query: { plain } }) =>
-      ok({ timeslots: freeHours(data, plain.from_language_id, plain.date, plain.booking_type) }),
+      ok({
+        timeslots: findFreeHours(data, plain.from_language_id, plain.date, plain.booking_type),
+      }),
   );
   api.on(
     'POST',
@@ -39,14 +42,15 @@ export function addAvailabilityRoutes(api: Api) {
       required: ['type', 'from_language_id', 'start_date', 'end_date'],
     },
     ({ data, body }) => {
-      const odds: Record<string, number> = {};
+      const assignment_probabilities: Record<string, number> = {};
       const date = new Date(`${body.start_date}T12:00:00`);
-      for (; formatDate(date) <= body.end_date; date.setDate(date.getDate() + 1))
-        odds[formatDate(date)] = freeHours(data, body.from_language_id, formatDate(date), body.type)
-          .length
-          ? 0.9
-          : 0.4;
-      return ok({ assignment_probabilities: odds });
+      while (formatDate(date) <= body.end_date) {
+        const day = formatDate(date);
+        const hours = findFreeHours(data, body.from_language_id, day, body.type);
+        assignment_probabilities[day] = hours.length ? 0.9 : 0.4;
+        date.setDate(date.getDate() + 1);
+      }
+      return ok({ assignment_probabilities });
     },
   );
 }

@@ -4,39 +4,39 @@ import { places } from '../seed/places.ts';
 
 const countries: Record<string, string> = { SE: 'Sverige', DK: 'Danmark', NO: 'Norge' };
 
-const results = places.map(([street, postCode, city, country, lat, lng], index) => ({
+const addresses = places.map(([street, postCode, city, country, lat, lng], index) => ({
   place_id: `place-${index + 1}`,
   formatted_address: `${street}, ${postCode} ${city}, ${countries[country]}`,
   address_components: [
-    part(street.replace(/^.* /, ''), 'street_number'),
-    part(street.replace(/ \S+$/, ''), 'route'),
+    createComponent(street.replace(/^.* /, ''), 'street_number'),
+    createComponent(street.replace(/ \S+$/, ''), 'route'),
     // Google returns Swedish towns as `postal_town`.
-    part(city, country === 'SE' ? 'postal_town' : 'locality'),
-    part(postCode, 'postal_code'),
-    { ...part(countries[country], 'country'), short_name: country },
+    createComponent(city, country === 'SE' ? 'postal_town' : 'locality'),
+    createComponent(postCode, 'postal_code'),
+    { ...createComponent(countries[country], 'country'), short_name: country },
   ],
   geometry: { location: { lat, lng }, location_type: 'ROOFTOP' },
   types: ['street_address'],
 }));
 
-function part(name: string, type: string) {
+function createComponent(name: string, type: string) {
   return { long_name: name, short_name: name, types: [type] };
 }
 
-const countryOf = (parts: ReturnType<typeof part>[]) =>
-  parts.find(({ types }) => types.includes('country'))?.short_name.toLowerCase();
+const countryOf = (components: ReturnType<typeof createComponent>[]) =>
+  components.find(({ types }) => types.includes('country'))?.short_name.toLowerCase();
 
 /** Matches addresses that contain all words of the search, ignoring case and accents. */
 function matchesSearch(search: string) {
-  const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
-  const words = plain(search)
+  const simplify = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
+  const words = simplify(search)
     .split(/[\s,]+/)
     .filter(Boolean);
-  return (result: (typeof results)[number]) =>
-    words.length > 0 && words.every((word) => plain(result.formatted_address).includes(word));
+  return (each: (typeof addresses)[number]) =>
+    words.length > 0 && words.every((word) => simplify(each.formatted_address).includes(word));
 }
 
-const geocodeResponse = (found: typeof results) => ({
+const geocodeResponse = (found: typeof addresses) => ({
   status: found.length ? 'OK' : 'ZERO_RESULTS',
   results: found,
 });
@@ -57,7 +57,7 @@ export function addMapRoutes(api: Api) {
         const error = { code: 403, message: 'The request is missing a valid API key.' };
         throw new HttpError(403, error.message, { error });
       }
-      const found = results
+      const found = addresses
         .filter(matchesSearch(input))
         .filter(
           ({ address_components }) => !regions || regions.includes(countryOf(address_components)),
@@ -75,18 +75,17 @@ export function addMapRoutes(api: Api) {
     'GET',
     '/maps/api/geocode/json',
     { access: 'public', query: ['key', 'language', 'address', 'latlng'] },
-    ({
-      query: {
-        plain: { key, address, latlng },
-      },
-    }) => {
+    ({ query }) => {
+      const { key, address, latlng } = query.plain;
       if (!key) return { status: 'REQUEST_DENIED', error_message: 'You must use an API key.' };
-      if (!latlng) return geocodeResponse(results.filter(matchesSearch(address ?? '')));
+      if (!latlng) return geocodeResponse(addresses.filter(matchesSearch(address ?? '')));
       const [lat, lng] = latlng.split(',').map(Number);
-      const away = ({ geometry: { location } }: (typeof results)[number]) =>
+      const distanceTo = ({ geometry: { location } }: (typeof addresses)[number]) =>
         Math.hypot(location.lat - lat, (location.lng - lng) / 2);
       // Always return the nearest known address, wherever the developer is.
-      return geocodeResponse(results.toSorted((a, b) => away(a) - away(b)).slice(0, 1));
+      return geocodeResponse(
+        addresses.toSorted((a, b) => distanceTo(a) - distanceTo(b)).slice(0, 1),
+      );
     },
   );
 }

@@ -1,9 +1,10 @@
 import { type RequestContext, type Api, ok } from '../api.ts';
 import { formatDateTime } from '../clock.ts';
 import { HttpError } from '../errors.ts';
+import { getById } from '../lists.ts';
 import { paginate, sortByQuery } from '../paging.ts';
 
-function ownNotifications({ data, me, params }: RequestContext) {
+function findOwnNotifications({ data, me, params }: RequestContext) {
   if (Number(params.user) !== me.id) throw new HttpError(403, 'Not your notifications');
   return data.notifications.filter((each) => each.user_id === me.id);
 }
@@ -15,7 +16,7 @@ export function addNotificationRoutes(api: Api) {
     { query: ['page', 'per_page', 'offset', 'unread_only', 'type'], sort: ['created_at'] },
     (context) => {
       const { query } = context;
-      const all = ownNotifications(context);
+      const all = findOwnNotifications(context);
       const unread = all.filter((each) => !each.read_at);
       const { type, unread_only } = query.plain;
       const chosen = (['true', '1'].includes(unread_only) ? unread : all).filter(
@@ -42,24 +43,22 @@ export function addNotificationRoutes(api: Api) {
     '/api/v3/core/notifications/:user/:id',
     { body: ['read_at'], required: ['read_at'] },
     (context) => {
-      const notification = ownNotifications(context).find(
-        (each) => each.id === Number(context.params.id),
-      );
-      if (!notification) throw new HttpError(404, 'Unknown notification');
+      const id = Number(context.params.id);
+      const notification = getById(findOwnNotifications(context), id, 'notification');
       notification.read_at = context.body.read_at;
       api.emit(context.me.id, 'notification.read.single');
       return ok({});
     },
   );
 
-  const readAll = (inbox: boolean, event: string) => (context: RequestContext) => {
-    for (const each of ownNotifications(context)) {
+  const markAllAsRead = (inbox: boolean, event: string) => (context: RequestContext) => {
+    for (const each of findOwnNotifications(context)) {
       if (each.inbox === inbox) each.read_at ??= formatDateTime(new Date());
     }
     api.emit(context.me.id, event);
     return ok({});
   };
   const path = '/api/v3/core/notifications/markasread/:user';
-  api.on('GET', path, { query: ['all'] }, readAll(false, 'notification.read.all.regular'));
-  api.on('GET', `${path}/inboxes`, {}, readAll(true, 'notification.read.all.inbox'));
+  api.on('GET', path, { query: ['all'] }, markAllAsRead(false, 'notification.read.all.regular'));
+  api.on('GET', `${path}/inboxes`, {}, markAllAsRead(true, 'notification.read.all.inbox'));
 }

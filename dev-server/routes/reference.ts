@@ -19,9 +19,8 @@ const nameIncludes = (text = '') => {
 
 /** The lists from which users choose, such as languages, and the search for people by name. */
 export function addReferenceRoutes(api: Api) {
-  const open = { access: 'public', query: ['all'] } as const;
-
-  api.on('GET', '/api/v3/languages-app/:tenant/languages', open, ({ params }) => {
+  const languagesSchema = { access: 'public', query: ['all'] } as const;
+  api.on('GET', '/api/v3/languages-app/:tenant/languages', languagesSchema, ({ params }) => {
     if (params.tenant !== TENANT_ID) throw new HttpError(404, 'Unknown tenant');
     return ok({ languages: languages.filter((each) => each.active) });
   });

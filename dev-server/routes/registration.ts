@@ -58,12 +58,10 @@ const CUSTOMER_DATA = [
  * if they pay by invoice. Both can then order at once.
  */
 export function addRegistrationRoutes(api: Api) {
-  const open = { access: 'public' } as const;
-
   api.on(
     'POST',
     '/api/v3/core/verify',
-    { ...open, body: ['email', 'error'], required: ['email'] },
+    { access: 'public', body: ['email', 'error'], required: ['email'] },
     ({ data, body, request }) => {
       ensureFreeEmail(data, body.email);
       const token = randomBytes(16).toString('hex');
@@ -75,7 +73,7 @@ export function addRegistrationRoutes(api: Api) {
       return ok({});
     },
   );
-  api.on('GET', '/api/v3/core/verify/:token', open, ({ data, params }) => {
+  api.on('GET', '/api/v3/core/verify/:token', { access: 'public' }, ({ data, params }) => {
     const email = data.links.get(params.token);
     if (typeof email !== 'string') throw new HttpError(404, 'The link is no longer valid.');
     ensureFreeEmail(data, email);
@@ -85,7 +83,7 @@ export function addRegistrationRoutes(api: Api) {
   api.on(
     'GET',
     '/api/v3/core/companies-get-for-qm',
-    { ...open, query: ['municipality_id'] },
+    { access: 'public', query: ['municipality_id'] },
     ({ query }) =>
       ok({
         companies: companies
@@ -96,7 +94,7 @@ export function addRegistrationRoutes(api: Api) {
   api.on(
     'GET',
     '/api/v3/core/departments-get-for-qm',
-    { ...open, query: ['company_id'] },
+    { access: 'public', query: ['company_id'] },
     ({ query }) =>
       ok({
         departments: departments
@@ -104,7 +102,7 @@ export function addRegistrationRoutes(api: Api) {
           .map(({ id, name }) => ({ id, name })),
       }),
   );
-  api.on('GET', '/api/v3/core/customer-types-for-qm', { ...open, query: ['all'] }, () =>
+  api.on('GET', '/api/v3/core/customer-types-for-qm', { access: 'public', query: ['all'] }, () =>
     ok({ customer_types: customerTypes }),
   );
 
@@ -112,7 +110,7 @@ export function addRegistrationRoutes(api: Api) {
     'POST',
     '/api/v3/core/customer/create-from-qm',
     {
-      ...open,
+      access: 'public',
       body: [
         'customer_data',
         'notes',

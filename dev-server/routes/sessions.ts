@@ -4,7 +4,6 @@ import {
   notifyCustomer,
   setStatus,
   endBooking,
-  findParticipants,
   startBooking,
   sendUpdate,
 } from '../bookingLifecycle.ts';
@@ -36,8 +35,8 @@ function correctSession(api: Api, context: RequestContext, booking: Booking) {
   });
   if (isInterpreter) booking.translator_reported_session_time = 1;
   sendUpdate(api, booking, me);
-  for (const person of isInterpreter ? findParticipants(api, booking, me) : []) {
-    notify(api, person, booking, { notification: 'translator.update.session' });
+  if (isInterpreter) {
+    notifyCustomer(api, booking, { notification: 'translator.update.session' });
   }
 }
 

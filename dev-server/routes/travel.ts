@@ -6,7 +6,7 @@ import { findOwnBooking } from './bookings.ts';
 /** Reports of journeys, and of travel time during unsocial hours. */
 export function addTravelRoutes(api: Api) {
   const path = '/api/v3/travel-time/travel-calculation';
-  const journey = {
+  const schema = {
     body: [
       'id',
       'by_user_id',
@@ -21,33 +21,33 @@ export function addTravelRoutes(api: Api) {
     ],
     required: ['by_user_id', 'entity_id', 'entity_type', 'travel_time', 'traveled_by'],
   };
-  const read = ({ body }: RequestContext) => ({
+  const readJourney = ({ body }: RequestContext) => ({
     traveled_by: body.traveled_by,
     travel_time: Number(body.travel_time),
     travel_distance: Number(body.travel_distance ?? 0),
     comment: body.comment ?? '',
   });
-  const findTravelled = (context: RequestContext) => {
+  const findPaidBooking = (context: RequestContext) => {
     const booking = findOwnBooking({ ...context, params: { id: context.body.entity_id } });
     if (context.body.by_user_id !== context.me.id) throw new HttpError(403, 'Not your journey');
     if (!booking.pays_travel) throw rejection(['The journey to this booking is not paid.']);
     return booking;
   };
-  api.on('POST', path, journey, (context) => {
-    const booking = findTravelled(context);
+  api.on('POST', path, schema, (context) => {
+    const booking = findPaidBooking(context);
     if (booking.travel_time) throw rejection(['The journey has been reported already.']);
     const id = nextId(context.data.bookings.flatMap((each) => each.travel_time ?? []));
-    booking.travel_time = { id, ...read(context), travel_time_update_counter: 1 };
+    booking.travel_time = { id, ...readJourney(context), travel_time_update_counter: 1 };
     return ok({ travel_time: booking.travel_time });
   });
-  api.on('PUT', `${path}/:id`, journey, (context) => {
-    const { travel_time } = findTravelled(context);
+  api.on('PUT', `${path}/:id`, schema, (context) => {
+    const { travel_time } = findPaidBooking(context);
     if (travel_time?.id !== Number(context.params.id)) throw new HttpError(404, 'Unknown journey');
     if (travel_time.travel_time_update_counter > 2) {
       throw rejection(['The journey has been changed twice. Please call us.']);
     }
     travel_time.travel_time_update_counter += 1;
-    return ok({ travel_time: Object.assign(travel_time, read(context)) });
+    return ok({ travel_time: Object.assign(travel_time, readJourney(context)) });
   });
 
   api.on(
