@@ -15,8 +15,8 @@ module.exports = (async () => {
   const components = readFileSync(join(__dirname, 'src/components/index.ts'), 'utf8');
   config.cacheVersion = JSON.stringify([exp, components]);
 
-  // Run modules on first use, which speeds up the start. Import a module without names if its side
-  // effects are needed before.
+  // Run a module when its first import is used, which speeds up the start. Modules that must run at
+  // once, for their side effects, are imported without names: `import './module'`.
   config.transformer.getTransformOptions = async () => ({
     transform: { experimentalImportSupport: true, inlineRequires: true },
   });

@@ -25,7 +25,7 @@ async function signInAs(name: string) {
     send(method, apiUrl(path), body, { ...headers, ...moreHeaders });
   return {
     request,
-    /** Waits for a realtime event and returns its data. Forgets all events received so far. */
+    /** Waits for a realtime event and returns its data. Then discards all received events. */
     async waitForEvent(name: string) {
       const findEvent = () =>
         messages.map((each) => JSON.parse(String(each))).find((event) => event.name === name);

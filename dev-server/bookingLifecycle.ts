@@ -56,8 +56,8 @@ export function sendOffers(context: ServerContext, booking: Booking, notified: P
 }
 
 /**
- * Changes a booking and offers it to the interpreters who can take it now. Returns the interpreters
- * who had the offer before. If they can't take it any more, their apps reload the offers.
+ * Changes a booking, and notifies interpreters who now get the offer, or no longer have it. Returns
+ * those who had it before.
  */
 export function changeAndReoffer(
   context: ServerContext,

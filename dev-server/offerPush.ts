@@ -11,7 +11,9 @@ const isNight = () => {
   return hour >= 22 || hour < 6;
 };
 
-/** Whether the interpreter wants to know of an offer that overlaps their own bookings. */
+/**
+ * Whether the interpreter's settings allow a notification of an offer that overlaps their bookings.
+ */
 function acceptsOverlap(interpreter: Person, booking: Booking, overlapping: Booking[]) {
   const accepts = (kind: 'group' | 'single' | 'longer' | 'physical' | 'remote') =>
     interpreter.translator_data![`accept_${kind}_booking_on_conflicted_times`];

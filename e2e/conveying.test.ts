@@ -10,7 +10,7 @@ const device = await setUpDevice();
 const letter = { name: 'letter.png', mimeType: 'image/png', buffer: Buffer.from('a picture') };
 const message = 'Your visit on Monday is moved to Tuesday at ten. Bring your papers.';
 
-/** Selects a language by typing at once: the search field must already have the focus. */
+/** Selects a language without a click into the search field, which must already have the focus. */
 async function typeLanguage(page: Page, letters: string, name: string) {
   await button(page, /^Select language/).click();
   await page.getByRole('radio').nth(10).waitFor();

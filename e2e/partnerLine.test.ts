@@ -51,8 +51,8 @@ const recordAudioElements = (page: Page) =>
   });
 
 /**
- * Opens a page that acts as the phone of the partner agency. Any page of the local server will do:
- * the icon's URL doesn't start the app.
+ * Opens a page that acts as the phone of the partner agency. It has the icon's URL, because other
+ * URLs of this server start the app.
  */
 async function openPartner(): Promise<Page> {
   const page = await device.openSecondDevice();
@@ -93,7 +93,7 @@ test('calls the partner agency if no interpreter accepts', { timeout: 300_000 },
   const toggle = (name: string, checked: boolean) =>
     karin.getByRole('switch', { name, checked }).last();
   const latestBooking = () => server.data.bookings.at(-1)!;
-  /** The audio energy that the partner receives within a second. */
+  /** The audio energy that the partner agency receives within a second. */
   const measureAudio = async () => {
     const getTotal = () => partnerPage.evaluate(() => partner.getReceivedAudio());
     const before = await getTotal();

@@ -7,7 +7,7 @@ const calls: RTCSession[] = [];
 let onCall: (call: RTCSession) => void = () => {};
 
 export const partner = {
-  /** Resolves when the server has accepted the account. */
+  /** Signs in to the phone line. Resolves when the SIP server has accepted the account. */
   register: ({ url, uri, password }: { url: string; uri: string; password: string }) =>
     new Promise<void>((resolve) => {
       const client = new UA({ sockets: new WebSocketInterface(url), uri, password });
@@ -27,7 +27,7 @@ export const partner = {
   answer() {
     const call = calls.at(-1)!;
     call.answer({ mediaConstraints: { audio: true } });
-    // Play the received audio: WebRTC doesn't measure the energy of other tracks.
+    // Play the received audio: WebRTC doesn't measure the energy of audio that isn't played.
     call.connection.addEventListener('track', ({ streams }) => {
       const loudspeaker = new Audio();
       loudspeaker.srcObject = streams[0];

@@ -96,8 +96,8 @@ test('registers an interpreter, who gets an offer and a payslip', async () => {
   const { month, gross_salary } = server.data.payrolls.find(({ user_id }) => user_id === leyla.id)!;
   const salary = `${gross_salary}.00 kr`;
   await page.getByText(salary).first().waitFor();
-  // Expand the month of the booking: it is in four days, and the list shows the next month
-  // collapsed.
+  // The booking is in four days. If that is next month, the list shows its month collapsed: expand
+  // it.
   const monthRow = page.getByRole('button', { name: `Preliminary, ${salary}` });
   if ((await monthRow.getAttribute('aria-expanded')) === 'false') await monthRow.click();
   const [payslip] = await Promise.all([

@@ -28,7 +28,7 @@ async function buildWebApp(): Promise<Result> {
   return problem ? { code: 1, output: problem } : built;
 }
 
-/** `web` and `browser` share one build. */
+/** The checks `web` and `browser` share one build. */
 let webBuild: Promise<Result> | undefined;
 const web: Check = () => (webBuild ??= buildWebApp());
 

@@ -45,7 +45,7 @@ const matches = (pattern: Pattern, description: string) =>
     ? description.includes(pattern)
     : new RegExp(pattern).test(description);
 
-/** Finds the latest fake or dropped response that applies to a request, and counts its use. */
+/** Finds the latest rule that matches a request, and reduces the number of its remaining uses. */
 function applyRule<AnyRule extends Rule>(rules: AnyRule[], request: FastifyRequest) {
   const rule = rules.findLast(
     (each) => each.remaining > 0 && matches(each.pattern, describeRequest(request)),

@@ -55,8 +55,8 @@ function readChosenStart({ data, me, body, query }: RequestContext, booking: Boo
   );
   if (!slot) throw new HttpError(422, `The booking has no time slot "${body.time_slot}"`);
   if (Number(body.translator_id) !== me.id) throw new HttpError(422, 'You are not "translator_id"');
-  // Don't reject a time that overlaps with the interpreter's other bookings: `acceptOffer` checks
-  // whether the interpreter withdraws from them.
+  // Don't reject overlaps with other bookings of the interpreter here: `acceptOffer` checks them,
+  // and allows them if the interpreter withdraws from those bookings.
   if (slot.reason && slot.reason !== 'booking_conflict') throw bookingRejection(slot.reason, query);
   return `${slot.date} ${slot.start_time}`;
 }

@@ -51,7 +51,7 @@ function ensureValidEmail(data: Data, email?: string) {
   });
 }
 
-/** The server of a partner company, to which users send job applications. */
+/** The server of another company, to which users send job applications. */
 export function addJobApplicationRoutes(api: Api) {
   const application = { access: 'public', body: APPLICATION_FIELDS } as const;
 

@@ -61,7 +61,7 @@ function changeProfile({ me, body }: RequestContext) {
     }));
   }
   if (disallowed_customer_types) {
-    // Accept ids and objects: two screens of the app send this list in different formats.
+    // If all customer types are declined for all languages, the app sends only their ids.
     me.disallowed_customer_types = disallowed_customer_types.map((each: any) =>
       typeof each === 'object' ? each : { customer_type_id: each, language_id: null },
     );

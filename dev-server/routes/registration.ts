@@ -55,7 +55,7 @@ const CUSTOMER_DATA = [
 
 /**
  * Customers can register in two ways: with a link that the server mails to them, or without a link,
- * if they pay by invoice. Both can then order at once.
+ * if they pay by invoice. In both cases, they can order immediately.
  */
 export function addRegistrationRoutes(api: Api) {
   api.on(

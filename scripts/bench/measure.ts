@@ -26,7 +26,7 @@ const slowPhone = {
 const countItems = (storage: Visit['storage']) =>
   typeof storage === 'object' ? storage.origins[0]?.localStorage.length : 0;
 
-/** Opens an empty browser window with the storage of the visit. */
+/** Creates a browser context (an isolated profile) with the given local storage. */
 async function openContext(browser: Browser, { storage }: Visit) {
   for (;;) {
     const context = await browser.newContext({

@@ -33,8 +33,8 @@ async function buildPage(name: string) {
 }
 
 /**
- * The size of each package and folder of the app in the first bundle. Each line of the bundle
- * belongs to one module.
+ * Returns the npm packages and folders of `src` that add most to the scripts that the page loads at
+ * the start. Each line of these scripts belongs to one module.
  */
 function listLargestPackages() {
   const sizes = new Map<string, number>();

@@ -129,8 +129,8 @@ test("doesn't show the booking of a link if another user has signed in meanwhile
 });
 
 test('follows the link that started the app as soon as the session is restored', async () => {
-  // Wait for `isSignedIn`, which is set after the profile. Before that, the role is unknown, and a
-  // customer would count as an interpreter.
+  // The app must wait for `isSignedIn`, which is set after the profile. Before that, the role is
+  // unknown, and a customer would count as an interpreter.
   app.state.user.isSignedIn = false;
   bookingIs({ status_id: BookingStatus.pending });
   const followed = followLaunchLink('vtapp://public/accept/42');

@@ -16,7 +16,7 @@ import { reopenForm } from '@/screens/registration/persistedForm';
 import { followLaunchLink, followLink } from './links';
 import { restartOnAccountSwitch } from './restartOnAccountSwitch';
 
-/** Initialises push notifications and Google services. Runs once, before the first screen. */
+/** Initialises push notifications and Google services as soon as the main screens are loaded. */
 export function prepareServices() {
   PushService.init(Config.ONE_SIGNAL_KEY ?? '');
   PushService.promptForPushNotificationsWithUserResponse(() => {});

@@ -10,7 +10,7 @@ export const withoutSeconds = (time: string | null | undefined) => time?.slice(0
 
 const twoDigits = (part: string) => part.trim().padStart(2, '0');
 
-/** A duration as "HH:mm:ss". Parts may be missing or have one digit. */
+/** Returns a duration as "HH:mm:ss". In `text`, parts can be missing or have only one digit. */
 export const parseSessionTime = (text?: string | null): string => {
   const [hours = '', minutes = '', seconds = ''] = (text ?? '').split(':');
   return [hours, minutes, seconds].map(twoDigits).join(':');

@@ -1,4 +1,4 @@
-/** Splits "Storgatan 5, 411 38 Göteborg" into street and towns, without the postcode. */
+/** For "Storgatan 5, 411 38 Göteborg", returns the street "storgatan 5" and the town "göteborg". */
 const parseAddress = (address: string) => {
   const [street, ...places] = address
     .toLowerCase()

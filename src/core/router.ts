@@ -1,7 +1,10 @@
 import type { ParamsOf, SceneKey, SceneParams } from './sceneKeys';
 
 type Navigator = {
-  /** Opens the scene with this key that is nearest to the current one. */
+  /**
+   * Opens the scene with this key. If several stacks contain one, the current stack takes
+   * precedence.
+   */
   open(key: SceneKey, params?: SceneParams): void;
   pop(): void;
   /**

@@ -4,7 +4,7 @@ import { secondsOf } from './clockTimes';
 /** A period of one day in which an interpreter is free. Both times are "HH:mm:ss". */
 export type TimeWindow = { start_time: string; end_time: string };
 
-// Times are calculated in seconds since midnight, because daylight saving time would shift dates.
+// Durations in seconds
 const MINUTE = 60;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;

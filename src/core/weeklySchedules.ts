@@ -7,7 +7,7 @@ export type AvailabilityRecord = {
   translator_id?: number;
   start_date: string;
   end_date: string;
-  /** The times of each weekday, by its English name. */
+  /** When the interpreter is available on each weekday, by the English name of the day. */
   translatorSchedule: Record<
     string,
     { active: boolean; day_schedule?: ScheduleEntry[] | null } | undefined

@@ -11,7 +11,7 @@ export type Tables = { [Name in TableName]?: Table };
  * codes, such as "ger" for German.
  */
 export function createLookup(settings: Settings, tables: Tables): LookUp {
-  /** Tables are large, so each is built when it is first used. */
+  /** The tables of texts are large: each is only built when it is first used. */
   const built: Tables = {};
   const tableOf = (name: TableName) => {
     if (built[name]) return built[name];

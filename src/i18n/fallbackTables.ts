@@ -12,8 +12,8 @@ const languages = ['en', 'sv', 'da', 'nor', 'ger'] as const;
 export function fallbackTables(settings: Settings, code: string): TableName[] {
   const [languageCode] = code.split('-');
   const language = languages.find((each) => each === languageCode) ?? 'en';
-  if (configs.some((brand) => brand === settings.ENV))
-    return language === 'en' ? ['en'] : [language, 'en'];
+  const hasOwnTexts = configs.some((brand) => brand === settings.ENV);
+  if (hasOwnTexts) return language === 'en' ? ['en'] : [language, 'en'];
   // Search the other tables as well: the `-default` tables lack some texts.
   const english: TableName[] = ['en-default', 'en'];
   if (language === 'en') return english;

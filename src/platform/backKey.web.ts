@@ -18,8 +18,8 @@ const onGesture = ({ isTrusted }: Event) => {
 };
 
 function onPopState({ state }: PopStateEvent) {
-  // The user has changed the hash of the URL, and the browser has added a history entry: only
-  // number this entry.
+  // The user has changed the hash of the URL, which adds a history entry. Number this entry, and
+  // don't treat the event as a press on Back.
   if (!state && window.location.hash) {
     step += 1;
     hasUserGesture = false;

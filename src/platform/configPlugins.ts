@@ -28,7 +28,7 @@ export const androidPermissions = ({ SIP_SOCKET_PATH }: NativeSettings) => [
 export const blockedPermissions = ['SYSTEM_ALERT_WINDOW'];
 
 export const infoPlist = ({ SIP_SOCKET_PATH }: NativeSettings, texts: PermissionTexts) => ({
-  // Web views can only open links with the schemes in this list.
+  // Links in web views can open the mail and phone apps only if this list contains their schemes.
   LSApplicationQueriesSchemes: ['mailto', 'tel'],
   // iOS shows this text when the user saves a picture from its file viewer or a web view. Without
   // the text, the app would crash.
@@ -107,8 +107,7 @@ export function nativePlugins(
  * `/.well-known/apple-app-site-association` and `/.well-known/assetlinks.json`.
  */
 export function siteLinks({ BASE_URL = '', REGISTER }: NativeSettings) {
-  // iOS and Android only use https to check that the website names the app: without it, the
-  // website's links can't open the app.
+  // iOS and Android only open a website's links in an app if the website uses https.
   const host = /^https:\/\/([^/]+)/.exec(BASE_URL)?.[1];
   if (!host) return { associatedDomains: [], intentFilters: [] };
   const paths = ['/public/', '/password/reset/', ...(REGISTER === 'true' ? ['/register'] : [])];

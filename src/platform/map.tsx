@@ -29,7 +29,7 @@ function GoogleMap({ latitude, longitude, title }: MapProps) {
 }
 
 /**
- * A map with a marker, or a placeholder in development and without an API key. Without the key,
+ * A map with a marker. In development or without an API key, a placeholder: without the key,
  * Google's map would crash the app on Android.
  */
 export function Map(props: MapProps) {

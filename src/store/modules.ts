@@ -18,7 +18,7 @@ import { translators } from './translators';
 import { unavailableTime } from './unavailableTime';
 import { user } from './user';
 
-/** All modules of `RootState`, except for `loads`, which every store has. */
+/** All modules of `RootState`, except for `loads`: `createLazyStore` adds that one itself. */
 type Modules = {
   [Name in Exclude<keyof RootState, 'loads'>]: StoreModule<Name, RootState[Name]>;
 };

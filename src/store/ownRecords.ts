@@ -27,9 +27,9 @@ type Options<Stored extends { id: number }, Body extends object> = {
     /** Sets the list in the state. The list is in the action's field `data`. */
     setData: ActionType;
     onChange?: ActionType;
-    /** Shows or hides the spinner while a change is being saved. */
+    /** Turns the spinner on before a change is saved, and off afterwards. */
     setLoading: ActionType;
-    /** Shows or hides the spinner while the records are loading. */
+    /** Turns the spinner on before the records are loaded, and off afterwards. */
     setFetching: ActionType;
   };
   requests: {

@@ -39,7 +39,7 @@ export function AppScenes() {
     // Connect `Router` in this effect and not in the container's `onReady`, which Fast Refresh
     // doesn't call again.
     connection.plugIn();
-    // From now on, `Router` queues all calls until the app is mounted again.
+    // While the app is unmounted, `Router` queues all calls.
     return () => plugInNavigator(undefined);
   }, [connection]);
   return (

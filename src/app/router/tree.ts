@@ -14,7 +14,8 @@ type SceneOptions = {
   hideTabBar?: boolean;
   drawerLocked?: boolean;
   /**
-   * Whether this is a message or a question. Another message opens over it instead of replacing it.
+   * Whether this scene is a message to the user. A second message opens over the first one instead
+   * of replacing it.
    */
   isMessage?: boolean;
   /**

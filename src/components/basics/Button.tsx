@@ -33,7 +33,7 @@ type Props = {
   titleStyle?: StyleProp<TextStyle>;
   tag?: HeadingTag;
   fontSize?: number;
-  /** A colour of the theme for the background, or with `outline` for the border, title and icon. */
+  /** Name of a theme colour for the background, or with `outline` for border, title and icon. */
   color?: string;
   textColor?: string;
   size?: keyof typeof paddings;

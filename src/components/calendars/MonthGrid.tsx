@@ -21,7 +21,7 @@ export type MarkedDates = Record<string, Marking>;
 
 type Props = {
   markedDates: MarkedDates;
-  /** A day of the month that is shown first. By default, the current month is shown. */
+  /** Any date in the month to show first. By default, the current month. */
   start?: string;
   minimumDate?: Date | Dayjs | string;
   /** Returns the texts that screen readers read after the date, such as the entries of the day. */

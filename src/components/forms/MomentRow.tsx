@@ -6,7 +6,7 @@ import { Row, type RowProps } from './Row';
 
 type Props = Omit<RowProps, 'onPress' | 'end'> & {
   mode: 'date' | 'time' | 'datetime';
-  /** The initial value of the picker. */
+  /** The initial value of the picker. The row also shows it, unless it has a `value`. */
   moment: Dayjs;
   minimum?: Dayjs;
   /** Called with "YYYY-MM-DD", "HH:mm" or "YYYY-MM-DD HH:mm". */

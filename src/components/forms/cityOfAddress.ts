@@ -32,9 +32,8 @@ export const useImpliedCity = (initial: KnownAddress) => {
   const [saved] = useState(initial);
   const chosen = useRef(saved);
   return ({ address, city, latitude }: LocationRecord, previousAddress: string): string => {
-    // When the user chooses an address, it is reported twice, and only the second report contains
-    // its city. For the saved address, keep the saved city: the lookup may find a street of the
-    // same name in another city.
+    // For a chosen address, this function is called twice, the second time with its city. Keep the
+    // saved city of the saved address: the lookup may find a street of the same name elsewhere.
     const isChosen = address === previousAddress && address !== saved.address;
     if (isChosen && city && latitude !== undefined) chosen.current = { address, city };
     return [saved, chosen.current].find((known) => isSameStreet(known, address))?.city ?? '';

@@ -14,7 +14,7 @@ test.each<[string | Date | undefined, string]>([
   [new Date('none'), '2026-03-29 12:45'],
   ['09:30', '2026-03-29 09:30'],
   ['9.5', '2026-03-29 09:05'],
-  // On this day, clocks go forward from 02:00 to 03:00, so 02:30 doesn't exist.
+  // The picker opens at 02:30 although clocks skip this time on that day.
   ['02:30', '2026-03-29 02:30'],
   ['2024-03-10 12:75', '2024-03-10 00:00'],
   ['12:75', '2026-03-29 12:45'],

@@ -30,7 +30,7 @@ const formats: Partial<Record<Mode, string>> = {
 };
 
 /**
- * An invalid date becomes an empty text. A single "Y" in `format` also stands for the whole year.
+ * An invalid date becomes an empty text. A single "Y" in `format` stands for the four-digit year.
  */
 export const formatMoment = (moment: Moment, mode: Mode, format = formats[mode]) => {
   const date = dayjs(moment);

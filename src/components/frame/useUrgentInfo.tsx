@@ -58,8 +58,8 @@ export function useUrgentInfo(isHidden: boolean) {
     boxAboveTitle: isAboveTitle && box,
     boxOverContent: isCovering && <OverContent>{box}</OverContent>,
     /**
-     * Pass this function as `onStartShouldSetResponderCapture`. As long as the user touches the
-     * screen, the announcement doesn't move above the title bar.
+     * Pass this function as `onStartShouldSetResponderCapture`: each touch delays the moment when
+     * the announcement moves above the title bar.
      */
     onTouch: () => {
       if (isCovering) countTouch();
@@ -69,8 +69,8 @@ export function useUrgentInfo(isHidden: boolean) {
 }
 
 /**
- * Shows the box over the content. At first, the box ignores presses: they were meant for the
- * content that it now covers.
+ * Shows the urgent announcement over the content. At first, it ignores presses: they were meant for
+ * the content that it now covers.
  */
 const OverContent = ({ children }: { children: ReactNode }) => (
   <View style={[styles.overContent, useJustOpened() && styles.ignoresPresses]}>{children}</View>

@@ -14,7 +14,7 @@ export class KeepScrollPosition extends Component<KeepScrollPositionProps> {
 
   getSnapshotBeforeUpdate(): Anchor {
     const scroller = this.scroller();
-    // If the list is at its top, let new rows become visible.
+    // At the top of the list, don't keep the scroll position: it would hide new first rows.
     if (hasScrollAnchoring || !scroller?.scrollTop) return null;
     const { top } = scroller.getBoundingClientRect();
     const rows = [...scroller.firstElementChild!.children];

@@ -18,7 +18,7 @@ type Props = {
   renderRightComponent?: Render;
   renderSeparatorComponent?: Render;
   onPress?: () => void;
-  /** Ignores presses on the row, except on its texts. */
+  /** If true, only presses on the texts call `onPress`, not those on the rest of the row. */
   disabled?: boolean;
   accessibilityLabel?: string;
   accessibilityHint?: string;

@@ -12,7 +12,7 @@ import { user } from '@/store/user';
 import type { Example } from '.';
 import { LanguageLineCallOverlay } from '../call';
 
-/** Each example has its own store, because the store contains the current step. */
+/** Each example has its own store, because the store contains the step of the call. */
 const storeAt = (line: Partial<LanguageLineState>) =>
   createAppStore([
     { ...app, sagas: [] },

@@ -45,7 +45,10 @@ export const TravelMode = {
   walk: 'walking',
 } as const;
 
-/** Breaks during a session, in minutes. Only the first name is a translation key. */
+/**
+ * Breaks during a session, in minutes. `NO_BREAK` is a translation key, the other names are shown
+ * as they are.
+ */
 export const BreakTimeOptions = [
   { value: 0, name: 'NO_BREAK' },
   { value: 30, name: '0 - 30 min' },

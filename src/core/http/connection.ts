@@ -4,7 +4,7 @@ import { userError } from './serviceError';
 
 export const checkNetworkStatus = () => isConnected().catch(() => false);
 
-/** Throws a message about the missing connection, which is clearer than a general network error. */
+/** If the device is offline, throws a message that is clearer than a general network error. */
 export const ensureOnline = async () => {
   if (!(await checkNetworkStatus())) throw userError(get('INTERNET_PROBLEM_ACCEPT_BOOKING'));
 };

@@ -39,7 +39,7 @@ export class BookingCache {
   getBookingsToReport = toReport.get;
   clearBookingsToReport = toReport.clear;
 
-  /** Email addresses from earlier orders, as suggestions. */
+  /** Contact details from earlier orders, such as email addresses, which the forms suggest. */
   setEmailsConfirmation = emails.set;
   getEmailsConfirmation = emails.get;
 

@@ -87,7 +87,7 @@ export function BookingPreferences() {
           }
         />
       </ScrollView>
-      {/* Block the screen while saving: the next request must contain this change as well. */}
+      {/* Block the screen while saving: each request sends the whole list with all changes. */}
       <Spinner visible={isBusy} />
     </SceneFrame>
   );

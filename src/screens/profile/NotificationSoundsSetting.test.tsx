@@ -5,7 +5,13 @@ import { app } from '@/core/testing/app';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import type { User } from '@/store/user/records';
 import { NotificationSoundsSetting, sounds } from './NotificationSoundsSetting';
-import { isOn, messages, press, setUpInterpreter, sound } from './testing/notificationSettings';
+import {
+  isOn,
+  messageTexts,
+  press,
+  setUpInterpreter,
+  soundOption,
+} from './testing/notificationSettings';
 
 const { session, isIdle, samira, savedPreferences, openSettings } = setUpInterpreter();
 
@@ -18,7 +24,7 @@ test("shows no notification sounds until the user's settings are loaded", async 
   await waitUntil(() => screen.queryByRole('alert'));
   expect(screen.queryByRole('radio')).toBeNull();
   await press('Refresh');
-  await waitFor(() => expect(sound('Default')).toBeChecked());
+  await waitFor(() => expect(soundOption('Default')).toBeChecked());
 });
 
 test('keeps the channels of a notification when the user saves another sound for it', async () => {
@@ -29,12 +35,12 @@ test('keeps the channels of a notification when the user saves another sound for
   await session.signIn(201);
   await render(<NotificationSoundsSetting />, session.store);
   await waitUntil(isIdle);
-  expect(sound('Chime', 1)).toBeChecked();
-  expect(sound('Default')).toBeChecked();
-  await fireEvent.press(sound('Loop'));
+  expect(soundOption('Chime', 1)).toBeChecked();
+  expect(soundOption('Default')).toBeChecked();
+  await fireEvent.press(soundOption('Loop'));
   expect(mockDevice.sounds).toEqual([sounds.find(({ title }) => title === 'Loop')!.source]);
   await press('Save');
-  await waitUntil(() => messages().includes('Success'));
+  await waitUntil(() => messageTexts().includes('Success'));
   const { templates } = savedPreferences()[0].body as { templates: Record<string, object> };
   expect(templates).toMatchObject({
     emergency_potential_booking: { ios_sound_file: 'loop.mp3', android_sound_file: 'loop' },
@@ -48,16 +54,16 @@ test('keeps earlier notification settings when a sound is saved after a failed p
   session.server.fail('GET /api/v3/core/users/profile', 500);
   await fireEvent.press(screen.getByRole('switch', { name: 'Send push notification' }));
   await press('Submit');
-  await waitUntil(() => messages().includes('Setting Successfully saved'));
+  await waitUntil(() => messageTexts().includes('Setting Successfully saved'));
   await screen.unmount();
 
   const saveSound = async (name: string, list: number) => {
     await render(<NotificationSoundsSetting />, session.store);
     await waitUntil(isIdle);
-    await fireEvent.press(sound(name, list));
+    await fireEvent.press(soundOption(name, list));
     app.scenes.length = 0;
     await press('Save');
-    await waitUntil(() => messages().includes('Success'));
+    await waitUntil(() => messageTexts().includes('Success'));
     await screen.unmount();
   };
   await saveSound('Loop', 0);
@@ -83,7 +89,7 @@ test('saves a notification sound even if other notifications have no settings', 
   await press('Default');
   await fireEvent.press(screen.getByRole('radio', { name: 'Drum' }));
   await press('Save');
-  await waitUntil(() => messages().includes('Success'));
+  await waitUntil(() => messageTexts().includes('Success'));
   expect(samira().user_notification_preference[0].android_sound_file).toBe('drum');
 
   await screen.unmount();

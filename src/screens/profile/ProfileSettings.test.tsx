@@ -3,7 +3,7 @@ import { waitUntil } from '@/components/testing/waitUntil';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
 import type { User } from '@/store/user/records';
-import { isOn, messages, press, setUpInterpreter } from './testing/notificationSettings';
+import { isOn, messageTexts, press, setUpInterpreter } from './testing/notificationSettings';
 
 const { session, isIdle, samira, savedPreferences, openSettings } = setUpInterpreter();
 const toggle = (name: string | RegExp) => fireEvent.press(screen.getByRole('switch', { name }));
@@ -24,7 +24,7 @@ test('saves the notification settings, and shows them when the screen is opened 
   await press('Birthday greeting');
   expect(screen.getAllByRole('switch', { name: 'Send email' })).toHaveLength(1);
   await press('Submit');
-  await waitUntil(() => messages().includes('Setting Successfully saved'));
+  await waitUntil(() => messageTexts().includes('Setting Successfully saved'));
 
   expect(samira().translator_notification_setting.notify_nighttime).toBe(true);
   expect(samira().translator_data).toMatchObject({
@@ -48,7 +48,7 @@ test('shows a setting that the server sends as "0" as off, and saves it as off',
   await openSettings();
   expect(isOn('Receive emergency bookings')).toBe(false);
   await press('Submit');
-  await waitUntil(() => messages().includes('Setting Successfully saved'));
+  await waitUntil(() => messageTexts().includes('Setting Successfully saved'));
   expect(Number(samira().translator_notification_setting.notify_emergency)).toBe(0);
 });
 
@@ -58,10 +58,10 @@ test("keeps the changed settings if they can't be saved", async () => {
   await toggle('Send push notification');
   session.server.fail('POST /api/v3/core/user-notification', 500, { message: 'Not now' }, 1);
   await press('Submit');
-  await waitUntil(() => messages().includes('Not now'));
+  await waitUntil(() => messageTexts().includes('Not now'));
   expect(isOn('Receive emergency bookings')).toBe(false);
   await press('Submit');
-  await waitUntil(() => messages().includes('Setting Successfully saved'));
+  await waitUntil(() => messageTexts().includes('Setting Successfully saved'));
 });
 
 test("shows saved settings even if the profile can't be reloaded", async () => {
@@ -71,7 +71,7 @@ test("shows saved settings even if the profile can't be reloaded", async () => {
   await toggle('Receive notifications at night');
   await toggle('Send push notification');
   await press('Submit');
-  await waitUntil(() => messages().includes('Setting Successfully saved'));
+  await waitUntil(() => messageTexts().includes('Setting Successfully saved'));
   await screen.unmount();
   await openSettings();
   expect([isOn('Receive notifications at night'), isOn('Send push notification')]).toEqual([
@@ -99,7 +99,7 @@ test("doesn't save notification channels before they are loaded (ZEBAPP)", async
   await waitUntil(() => screen.queryByRole('alert'));
   expect(screen.queryByRole('switch', { name: 'Email' })).toBeNull();
   await press('Submit');
-  await waitUntil(() => messages().length);
+  await waitUntil(() => messageTexts().length);
   expect(savedPreferences()).toEqual([]);
 
   await waitUntil(() => screen.queryByRole('switch', { name: 'Email' }));
@@ -107,7 +107,7 @@ test("doesn't save notification channels before they are loaded (ZEBAPP)", async
   await toggle('Push notification');
   app.scenes.length = 0;
   await press('Submit');
-  await waitUntil(() => messages().length);
+  await waitUntil(() => messageTexts().length);
   expect(samira().preferences).toEqual({ sendEmail: '0', sendPush: '0', language: 'sv' });
 });
 

@@ -14,7 +14,7 @@ export function ZebProfile() {
   const { openEntry, entries, panels, badge, ...profile } = useProfile();
   const isLoadingBadge = useStore((state) => state.user.loadingProfPic);
   const [isEnlarged, setEnlarged] = useState(false);
-  // Customers have no picture of their own: show the placeholder.
+  // This screen only shows pictures of interpreters. Customers see a placeholder.
   const picture = profile.isTranslator && badge ? `data:image/png;base64,${badge}` : undefined;
 
   return (

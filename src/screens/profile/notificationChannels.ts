@@ -46,7 +46,7 @@ export const translatorSettings: NotificationTemplateSetting[] = [
  */
 export const ALL_NOTIFICATIONS = '';
 
-/** The switches that the user has changed, by template name. */
+/** The channels that the user has switched on or off, by the template name of the notification. */
 export type ChannelChanges = Record<string, Partial<Record<Channel, boolean>>>;
 
 /** The user's notification channels, with their unsaved changes. */
@@ -115,8 +115,8 @@ const toRecordFlags = (changes: ChannelChanges[string] = {}): Flags =>
   );
 
 /**
- * The channels of notifications, for brands that store them in a separate record instead of the
- * profile.
+ * The notification channels (email, push, fax, SMS) for brands that store them in a separate record
+ * instead of the profile.
  */
 export const channelsInRecord = (
   saved: PreferenceRecord,

@@ -20,8 +20,8 @@ type UploadedDocument = {
 type UploadForm = {
   staged: StagedDocument[];
   /**
-   * The server's documents before the last upload. If its response was lost, newer documents count
-   * as uploaded.
+   * The server's documents before the last upload. If the response is lost, the documents that are
+   * new since then show which uploads have arrived.
    */
   uploadedBefore?: UploadedDocument[];
 };

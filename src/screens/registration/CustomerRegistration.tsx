@@ -35,7 +35,7 @@ type Props = {
  * form.
  */
 export function CustomerRegistration({ token }: Props) {
-  // A link works only once: after the registration, show the first step again.
+  // A link works only once: after the registration, show the form for the e-mail address again.
   const [usedToken, setUsedToken] = useState<string>();
   const previousStep = useRef<() => void>(undefined);
   const back = () => (previousStep.current ?? leaveForm)();

@@ -40,7 +40,10 @@ const readStored = async <Value extends { at: number }>(
 };
 const ignoreFailure = (write: Promise<void>) => void write.catch(() => {});
 
-/** The form that was stored last, to avoid storing it again at every change. */
+/**
+ * The scene and token that are stored under `OPEN_FORM_KEY`. They needn't be stored again at every
+ * change of the form.
+ */
 let openForm: string | undefined;
 
 const rememberOpenForm = (scene: ScreenKey, token = '') => {

@@ -4,8 +4,9 @@ import { settled, type Settled } from '@/store/kit';
 const noChoices: readonly never[] = [];
 
 /**
- * Loads the choices that belong to an id, such as the departments of an organisation. Returns them
- * with a function to retry, which returns undefined if a newer request has started meanwhile.
+ * Loads the choices that belong to an id, such as the departments of an organisation. Returns them,
+ * and a function that loads them if they are still missing. This function returns undefined if a
+ * newer request has started meanwhile.
  */
 export function useChoices<Choice>(
   load: (id: number) => Promise<Choice[]>,

@@ -88,10 +88,11 @@ function changedJourney(form: ReportForm): Partial<TravelReport> {
 
   const report = reportOfJourney(entered, form);
   const isFirst = !firstRecord(booking.travel_time);
-  // If only the journey is reported, its first report is sent even without a change.
+  // A form without the session time always sends the first report of a journey, even if the user
+  // has changed nothing.
   const isRequired = !!sent.travelTime || (isFirst && !isSessionTime);
-  // The form has one comment for the session and the journey. When the session is reported, the
-  // comment belongs to the session: editing it doesn't change the journey.
+  // The form has one comment for session and journey. If the session time is sent, the comment
+  // belongs to it: editing the comment doesn't count as a change of the journey.
   const isCommentOnSession = isSessionTime && (isFirst || !isSessionReported(form));
   const unchanged = isCommentOnSession ? { ...initial, comment: entered.comment } : initial;
   if (!isRequired && equal(report, reportOfJourney(unchanged, form))) return {};

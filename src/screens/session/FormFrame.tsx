@@ -93,7 +93,7 @@ export const FormButton = ({ kind = 'main', ...others }: FormButtonProps) => (
   <Button {...kinds[kind]} {...others} tag="h3" noMargin />
 );
 
-/** On Xiaomi devices, a visible caret in e-mail fields crashes the keyboard. */
+/** On Xiaomi devices, the app can crash when an e-mail field shows its caret. */
 const isCaretHidden = manufacturer() === 'Xiaomi';
 
 const styles = StyleSheet.create({

@@ -18,8 +18,8 @@ const email = () => screen.getByLabelText('Username / Email');
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
 /**
- * Opens the list of accounts, and waits: a new list ignores presses for a moment, because they may
- * belong to a double tap.
+ * Opens the list of accounts. The first press on "Karin" has no effect: a new list ignores presses
+ * for a moment, as they may belong to a double tap.
  */
 const openAccounts = async () => {
   await press('Username / Email');

@@ -41,7 +41,7 @@ export const app = defineModule({
       yield put({ type: 'APP_SET_CALENDAR_AUTH_STATUS', payload });
     },
 
-    /** Small updates are offered once a week, larger ones at every start. */
+    /** Asks for large updates at every start. Small ones are optional, and offered once a week. */
     *APP_CHECK_UPDATES() {
       const { difference }: AppVersions = yield call(AppVersionService.updateApp);
       if (difference > 1) return askToUpdate();

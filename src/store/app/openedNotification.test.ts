@@ -140,7 +140,7 @@ test('opens the conversation of an inbox message, or the inbox when the conversa
   jest.spyOn(UserService, 'getInbox').mockResolvedValue([thread] as any);
   await open('new-inbox-item', { ticket_id: 7 });
   expect(app.scenes).toEqual([{ key: 'thread', params: { thread } }]);
-  // The inbox must not interrupt a conversation: it opens after the user has left it.
+  // The inbox only opens after the user has left the open conversation.
   jest.useFakeTimers();
   startOpening('new-inbox-item', { ticket_id: 8 });
   await jest.advanceTimersByTimeAsync(1000);

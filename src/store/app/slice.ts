@@ -98,7 +98,7 @@ export const storedTextSize = async (): Promise<Action<'APP_SET_FONT_CLASS'> | u
   const settings = await new AppSettingsStorage().getAppSettings();
   if (!hasFields(settings)) return undefined;
   const { fontClass } = settings;
-  // Ignore corrupt values: the app multiplies every text size by this number, and would crash at
+  // Ignore corrupt values: `Number(fontClass)` throws an error for some, and the app would crash at
   // each start.
   return {
     type: 'APP_SET_FONT_CLASS',

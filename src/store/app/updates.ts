@@ -43,7 +43,7 @@ const MAX_DIFFERENCE = 2;
 /** If the version check takes longer, continue without it: the user is waiting. */
 const TIMEOUT_MS = 3000;
 
-/** Users of an outdated app can't order or accept bookings more than three days ahead. */
+/** Whether the app is too old to order or accept bookings that start in more than three days. */
 export async function isTooOld(): Promise<boolean> {
   const versions = await withTimeout(TIMEOUT_MS, AppVersionService.updateApp());
   return !!versions && versions.difference > MAX_DIFFERENCE;

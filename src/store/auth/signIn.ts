@@ -43,8 +43,8 @@ function* makeCurrent(user: User) {
 }
 
 /**
- * Sets the tenant, and returns true if the user has to choose it. Closes all scenes, because they
- * show data of the previous account.
+ * Sets the user's tenant. Returns true if there are several, so that the user has to choose one.
+ * Closes all scenes, because they show data of the previous account.
  */
 function* setTenant(user: User) {
   const tenants = (yield* callTyped(AccountStore.getUserTenants)) as Tenant[] | Error | null;

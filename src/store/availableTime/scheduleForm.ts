@@ -62,7 +62,8 @@ export const scheduleBody = ({ translatorSchedule, ...period }: ScheduleForm): S
   translatorSchedule: Object.fromEntries(
     Object.entries(translatorSchedule)
       .filter(([, { active, day_schedule }]) => active && day_schedule.length > 0)
-      // The saved times of days that the user has ticked in the form still contain seconds.
+      // Remove the seconds here as well: `fillForm` only removes them for active days, and the user
+      // may have activated other days since.
       .map(([name, day]) => [name, { ...day, day_schedule: day.day_schedule.map(removeSeconds) }]),
   ),
 });

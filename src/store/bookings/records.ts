@@ -295,7 +295,7 @@ export type Booking = {
     entity_id: number;
     type: { type: string; type_name: string };
   }>)[];
-  /** Like `travel_time`, an array or a single record: use `firstRecord` to read it. */
+  /** An array or a single record, like `travel_time`: read both with `firstRecord`. */
   salary_settings: SalarySettingEntry[] | SalarySettingEntry;
   travel_time: TravelTime[] | TravelTime;
   /** The reported length of the session, "HH:mm:ss". */

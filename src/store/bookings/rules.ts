@@ -63,8 +63,8 @@ export const isCancelled = ({ status_id = 0 }: Partial<Booking>) =>
 export const isCompleted = ({ status_id }: Booking) => status_id === completed;
 
 /**
- * Whether the user attended the session. For interpreters, this includes meetings on site that were
- * cancelled at the last moment, since they had already travelled.
+ * Whether the user attended the session. For interpreters, also true for meetings on site that the
+ * customer missed or cancelled late, because the journey is paid all the same.
  */
 export const wasAttended = ({ type, status_id }: Booking) =>
   isOneOf(

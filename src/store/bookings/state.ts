@@ -97,7 +97,7 @@ type OptionalFields = {
 const unreadFields = {
   /** A single booking. The details screen uses `bookingDetails` instead. */
   booking: null as Booking | null,
-  /** Calendar entries. The calendar screens use those of the module `calendar`. */
+  /** Always empty: the calendar entries are in the module `calendar`. */
   calendarEvents: {} as Record<string, never>,
   calendarNativeEvents: [] as unknown[],
   myBookingFilter: null as Record<string, any> | null,
@@ -169,9 +169,7 @@ export const reducers: Reducers<BookingsState> = {
   BOOKING_SET_MY_BOOKINGS: set('myBookings', 'bookings'),
   BOOKING_SET_MY_EMERGENCY_BOOKINGS: set('myEmergencyBookings', 'bookings'),
   BOOKING_SET_ALL_MY_BOOKINGS: set('allMyBookings', 'bookings'),
-  /**
-   * Removes a booking that the customer has cancelled, or from which the interpreter has withdrawn.
-   */
+  /** Removes a booking that is cancelled, or that the interpreter no longer has. */
   UPDATE_CALENDER_EVENTS(bookings, { payload: removed }) {
     bookings.allMyBookings = bookings.allMyBookings?.filter(({ id }) => id !== removed.id) ?? null;
   },

@@ -55,9 +55,9 @@ const removeEvents = async (events: DeviceEvent[]) => {
 };
 
 /**
- * Finds all events that the app has created, also old ones, because they contain names of
- * customers. Searches two years at a time, and stops at the first two past years without such
- * events.
+ * Finds all events that the app has created, so that they can be deleted. Includes old events, as
+ * they contain names of customers. Searches two years at a time, and stops at the first two past
+ * years without such events.
  */
 const findAllCreatedEvents = async (): Promise<DeviceEvent[]> => {
   const created: DeviceEvent[] = [];

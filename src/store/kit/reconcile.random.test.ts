@@ -42,7 +42,7 @@ const play = async (round: number): Promise<string[]> => {
   let base: Record = { time: '1:00', place: 'Lund', comment: '' };
   let onServer: Record | undefined = exists ? { ...base } : undefined;
   let revision = 0;
-  /** The times and places that the user has seen or entered. */
+  /** The values of the fields `time` and `place` that the user has seen or entered. */
   const seen = new Set(['1:00', 'Lund']);
   const edited = new Set<string>();
   const log: string[] = [];

@@ -26,7 +26,7 @@ const startServer = (options: Partial<Change<Report>> = {}) => {
   const key = ['report', ++count];
   const server = {
     report: undefined as Report | undefined,
-    /** The times of all reports that were sent. */
+    /** The `time` of each report that was sent. */
     sent: [] as string[],
     fault: '' as '' | 'rejects' | 'loses the response' | 'loses the request' | 'goes offline',
     change: (desired: Report, base?: Report): Change<Report> => ({

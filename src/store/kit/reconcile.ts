@@ -46,7 +46,7 @@ export type Change<Fields extends object> = {
     seen: Partial<NoInfer<Fields>>[],
     isNew: (entry: Entry) => boolean,
   ) => Promise<Current<NoInfer<Fields>> | false | null | undefined>;
-  /** Sends the merged record. `record` comes from `fetchCurrent`. */
+  /** Sends the merged fields. `record` is the server's record, if `fetchCurrent` returned it. */
   send: (fields: NoInfer<Fields>, record?: any) => Promise<unknown>;
   /**
    * Describes the server's values in the message about a conflict. Needed if other people can

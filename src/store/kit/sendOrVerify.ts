@@ -14,9 +14,8 @@ export function* sendOrVerify<Data>(
   /** Checks whether the request has taken effect. Returns its result, or true if it has none. */
   verify: () => Promise<Data | false | undefined>,
   /**
-   * Identifies the request by all its values. Pass it if `verify` could find an older record with
-   * the same values: after a rejection, `verify` is then only called if an earlier request with
-   * this key got no response.
+   * All values of the request, if `verify` could succeed although nothing was changed: a rejection
+   * is then only verified if an earlier attempt with these values got no response.
    */
   repeatKey?: readonly unknown[],
 ): Saga<Data> {

@@ -196,7 +196,7 @@ export function createLazyStore<State>(
   return {
     store: store as unknown as Store<State, Action>,
     join,
-    /** Whether the sagas haven't been added with `join` yet. */
+    /** True until `join` has added the sagas. */
     isWaiting: () => passToSagas === enqueue,
   };
 }

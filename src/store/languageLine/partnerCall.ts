@@ -88,7 +88,10 @@ function* retryRequest<Data>(request: () => Promise<Settled<Data>>): Saga<Data> 
 
 const fetchBooking = settled(BookingApi.getBookingById);
 
-/** Waits until no other order is using the phone line, and returns the current booking. */
+/**
+ * Waits until no other order is using the phone line, then returns the latest version of the
+ * booking.
+ */
 function* waitForLine({ id }: Booking): Saga<Booking> {
   for (;;) {
     yield* waitWhileShowing(INITIATE_LL_CALL);
@@ -114,7 +117,7 @@ export function* callPartner(booking: Booking, isAgain = false) {
   if (ownInterpreter(current)) return yield* showInterpreter(current);
 
   yield* showOrder(booking, INITIATE_LL_CALL);
-  // Check whether the app can call before locking the booking: the agency's own interpreters don't
+  // Before locking the booking, check whether the app can call: the agency's own interpreters don't
   // see a locked booking.
   const { SIP_SOCKET_PATH: socket } = Config;
   if (!socket) throw new Error(get('EMERGENCY_SUCCESS_MESSAGE'));
@@ -128,8 +131,8 @@ export function* callPartner(booking: Booking, isAgain = false) {
     try {
       yield* retryRequest(() => BookingApi.lockBookingToLanguageLine(booking));
     } catch (failure) {
-      // Reload the booking to find out why: an interpreter may have accepted it at the last moment,
-      // or an earlier call has already locked it.
+      // Reload the booking to find out why it can't be locked: an interpreter may have accepted it
+      // at the last moment, or an earlier call has already locked it.
       const now = yield* retryRequest(() => fetchBooking(booking.id));
       if (ownInterpreter(now)) return yield* showOrder(now, INTERNAL_INTERPRETER);
       if (!isAgain) throw failure;

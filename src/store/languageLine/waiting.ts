@@ -87,11 +87,11 @@ function* countDown(booking: Booking): Saga<true> {
 }
 
 /**
- * Shows the interpreter who has accepted, as soon as the overlay is free. Watches the booking until
- * the user closes the overlay: the interpreter can still withdraw, and the booking can be
- * cancelled.
+ * Shows the interpreter who has accepted. Until the user closes the overlay, watches for the
+ * interpreter's withdrawal and a cancellation of the booking.
  */
 export function* showInterpreter(booking: Booking) {
+  // Don't replace another order's call or interpreter in the overlay.
   yield* waitWhileShowing(INITIATE_LL_CALL, INTERNAL_INTERPRETER);
   yield* showOrder(booking, INTERNAL_INTERPRETER);
   const { ending } = yield race({

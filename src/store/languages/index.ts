@@ -141,8 +141,8 @@ function* retryWhileEmpty() {
 }
 
 /**
- * Stops loading one list of languages when the other one is requested, because the same pickers
- * show both.
+ * Loads the languages of bookings or those of the dictionary. Stops when the other list is
+ * requested, because the same pickers show both.
  */
 const loadUnless = (other: ActionType, load: () => Saga<unknown>) =>
   function* () {

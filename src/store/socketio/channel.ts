@@ -38,7 +38,7 @@ export const closeChannel = () => {
 
 const reloadAfterReconnect = () => {
   reloadData();
-  // Also reload the history: bookings may have been completed meanwhile.
+  // Also reload the history: bookings may have been completed while the connection was lost.
   for (const type of historyLoadActions) AppStore.dispatch({ type } as Action);
 };
 

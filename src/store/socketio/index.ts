@@ -141,7 +141,8 @@ const sagas = [
       yield put({ type: 'USER_GET_USER_DETAILS' });
       if (isTranslator && booking.status_id !== pending)
         yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-      // Remove the offer from its old time in the calendar.
+      // Remove the changed offer from the calendar until the offers are reloaded: its time may be
+      // wrong.
       else if (isTranslator) yield put(calendar.updateCalenderEvents(booking));
       yield* reloadPlanned(booking);
       if (!upcoming.includes(booking.status_id)) yield* reloadLists(historyLoadActions);

@@ -2,8 +2,8 @@ import type { BookingChange, ChangedOrder } from '../bookings/forms';
 import type { Booking } from '../bookings/records';
 
 /**
- * The change that an edit form would pass to the store. For simplicity, each edited field is a
- * topic of its own.
+ * Like the change that an edit form passes to the store, but each field has its own entry in
+ * `topics`. Forms group related fields there, such as day and hour.
  */
 export const bookingChange = (
   booking: { id: number },

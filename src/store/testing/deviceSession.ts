@@ -10,6 +10,10 @@ import { connectApp, storeAccount } from './account';
 import { openStore } from './openStore';
 import { until } from './until';
 
+/**
+ * Signs a user in, and connects the app to the server. `openDevice` calls this with separate modules
+ * for each device.
+ */
 export const startDeviceSession = async (server: DevServer, id: number) => {
   const store = openStore(user, bookings, calendar, languages, notifications, socketio);
   connectApp(server);

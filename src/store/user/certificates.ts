@@ -31,14 +31,14 @@ const fileNames: Record<string, string> = {
 
 const saveCertificate = async (type: string, bytes: Uint8Array<ArrayBuffer>) => {
   const name = fileNames[type] ?? (safeName(type) || 'VTCertificate');
-  // ZEBAPP doesn't open the file, so save it where the user can find it.
+  // The brand ZEBAPP doesn't open the certificate, so save it where the user can find it.
   const folder = Config.ENV === 'ZEBAPP' ? downloadFolder : documentCacheFolder;
   const path = `${folder}/${name}.pdf`;
   await writeFile(path, ensurePdf(bytes));
   return path;
 };
 
-/** Some errors come with status 200. Converts them to the error of a failed request. */
+/** The server sends some errors with status 200. Converts them to the error of a failed request. */
 const errorIn = (data: unknown) => ({ response: { status: 200, data } });
 
 const employmentCertificate = async ({ dob, translator_name }: CertificateRequest) => {

@@ -22,7 +22,7 @@ export const CustomerTypeService = {
       const { data } = await authorised.get(`${ApiEndpoints.customerTypes}?all=true`);
       return recordsIn<CustomerType>(data?.customer_types, 'name');
     } catch (failure) {
-      // Before the sign-in, only the public types can be loaded.
+      // Before the sign-in, the server only returns the public list of customer types.
       if (hasFields(await AccountStore.getUserDetails())) throw failure;
       return enabledTypes();
     }

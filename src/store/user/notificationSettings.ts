@@ -48,7 +48,7 @@ export const shownPreferences = (response?: Preferences | null): Preferences => 
 const preferencesOf = async (userId: Id) =>
   shownPreferences((await preferenceRequests.notifPreferences(userId)).item?.preferences);
 
-/** Depending on the brand, the preferences are a part of the profile or a record of their own. */
+/** Depending on the brand, notification preferences are in the profile or a record of their own. */
 function* savePreferences(changes: Preferences, shown?: ShownProfile | null) {
   const { preferences, ...owner } = changes;
   if (!preferences)

@@ -34,8 +34,8 @@ export const referenceListSagas = ignoreErrors({
   *GET_VERBIAGES({ payload: language }) {
     const payload = yield call(referenceListRequests.getVerbiages, language);
     const { verbiages } = AppStore.getState().user;
-    // Every screen loads these texts. Keep the old object if they are unchanged: a new object would
-    // re-render all notifications.
+    // Every screen loads the texts of notifications. Keep the old object if they are unchanged: a
+    // new object would re-render all notifications.
     if (!isEqual(payload, verbiages)) yield put({ type: 'SET_VERBIAGES', payload });
   },
 

@@ -98,16 +98,9 @@ export const detailsOf = (
   ];
 };
 
-/**
- * In minutes. If a booking takes longer, also copy its duration: the start and end time don't say
- * whether the end is on another day.
- */
-const HALF_DAY = 12 * 60;
-
 /** The initial values of the new order. A date in the past becomes today. */
 export const prefillsOf = (details: readonly Detail[], booking: Booking): Prefills => {
-  const { due_date } = booking;
-  const duration = booking.duration ?? 0;
+  const { due_date, duration } = booking;
   const prefills: Prefills = Object.fromEntries(details.map(({ key, value }) => [key, value]));
   const { dueDate, startTime, endTime } = prefills;
   return {
@@ -115,6 +108,6 @@ export const prefillsOf = (details: readonly Detail[], booking: Booking): Prefil
     ...(dueDate && { dueDate: dayjs(dueDate).isAfter(dayjs()) ? dueDate : dayOf() }),
     ...(startTime && { startTime: `${due_date} ${startTime}` }),
     ...(endTime && { endTime: `${due_date} ${endTime}` }),
-    ...(startTime && endTime && duration > HALF_DAY && { duration }),
+    ...(startTime && endTime && { duration: duration ?? 0 }),
   };
 };

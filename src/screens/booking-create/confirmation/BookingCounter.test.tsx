@@ -71,8 +71,8 @@ test.each([
 const notifyWithoutBooking = () => act(() => EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {}));
 
 /**
- * The times at which the interpreter can accept. `notify` sends the realtime event after which the
- * app loads the booking.
+ * When the interpreter accepts. `notify` sends the realtime event that makes the app load the
+ * booking.
  */
 const moments = {
   'before the screen opens': { secondsLeft: 600, isOpen: false },
@@ -85,7 +85,7 @@ const moments = {
   'as the countdown ends': { secondsLeft: 1, isOpen: true },
 };
 
-/** Problems with the next request for the booking. */
+/** Each function makes the next request for the booking fail, respond late or return old data. */
 const problems = {
   'gets a late response': (request: RegExp) => {
     const release = session.server.hold(request);
@@ -107,7 +107,8 @@ test.each(
     Object.assign(saved, accepted);
   };
   const saved = await openCounter(secondsLeft, (ordered) => {
-    // The server searches for ten minutes, even if the app's countdown ends earlier.
+    // On the server, `due` is the end of the search, ten minutes after the order. The app's
+    // countdown can end earlier.
     ordered.due = after(600);
     if (!isOpen) accept(ordered);
   });

@@ -18,8 +18,8 @@ const demandingOrder: Partial<BookingOrder> = {
   countries_required: 1,
 };
 /**
- * The form keeps these preferences when the customer switches to an immediate order, which is sent
- * without them: the confirmation must not ask about them.
+ * The requested interpreter and dialect stay in the form when the customer switches to an immediate
+ * order, which is sent without them: the confirmation must not ask about them.
  */
 const chosen = {
   ...emptyOrder,

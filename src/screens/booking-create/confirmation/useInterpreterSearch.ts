@@ -51,8 +51,8 @@ export function useInterpreterSearch(
       if (outcome === 'accepted') CrashReporter.log(`Booking Accepted - Booking#: ${id}`);
       alertTimer = setTimeout(() => showOutcome(outcome, current), ALERT_DELAY_MS);
     };
-    // The server has reported that the search has expired. `store/socketio` shows that message, so
-    // only update the screen.
+    // `store/socketio` sends this event when the search has expired, and shows a message about it.
+    // So only update the screen here.
     const unsubscribe = EventBus.on('turnOffCounter', (bookingId: unknown) => {
       if (bookingId !== id || shown) return;
       shown = 'expired';

@@ -227,7 +227,7 @@ test('shows a colleague’s changes before saving, even if the form was reopened
   });
 });
 
-test('keeps the edits that are still possible when an interpreter accepts meanwhile, and names the others', async () => {
+test('keeps only the edits that are still allowed after an interpreter has accepted, and lists the discarded ones', async () => {
   // Edit a booking that is open again: the list still shows it as accepted, but its interpreter has
   // withdrawn.
   const { saved } = await open(
@@ -250,7 +250,7 @@ test('keeps the edits that are still possible when an interpreter accepts meanwh
   await screen.findByRole('button', { name: /^Start time.*13:00/ });
   expect(screen.queryByLabelText(get('CITY'))).toBeNull();
   expect(closeMessage()).toMatch(/no longer possible.*Malmö/s);
-  // The message and its file could still be changed, so they are saved.
+  // The message and its file can be changed even in an accepted booking, so they are saved.
   await save();
   expect(saved).toMatchObject({
     ...agreed,

@@ -41,7 +41,9 @@ const loadCancellationRule = async ({ id, status_id, type }: Booking) => {
 
 const isUploading = () => uploads.percent() !== undefined;
 
-/** Loads all fields of the booking, which a list can leave out, then shows the form to edit it. */
+/**
+ * Loads the booking with all its fields, as lists leave out some, and shows the form to edit it.
+ */
 export function EditFrame<Fields extends OrderFields>({
   booking: listed,
   ...formProps

@@ -12,7 +12,8 @@ import type { NewOrderForm } from './newOrder';
 type Props = { form: NewOrderForm };
 
 /**
- * Alternative start times, which the customer can only offer an hour or more before the booking.
+ * Alternative start times. The customer can only offer them if the booking starts in an hour or
+ * later.
  */
 export function AlternativeTimeRows({ form }: Props) {
   const isOn = useField(form, (fields) => fields.showSuggestedTimes);

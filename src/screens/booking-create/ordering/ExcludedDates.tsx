@@ -71,7 +71,7 @@ export function ExcludedDates({ form, onCalendar }: Props) {
 type CalendarProps = {
   /** Dates as "YYYY-MM-DD". */
   excludedRecurringDates: string[];
-  /** Called at every tap, so that the user can submit the order without pressing "OK". */
+  /** Called at every tap on a date, so that the user can submit the order without pressing "OK". */
   handleExcludedDates: (days: string[]) => void;
   onClose: () => void;
 };

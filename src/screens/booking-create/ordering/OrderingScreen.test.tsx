@@ -272,7 +272,7 @@ describe('collected orders', () => {
     return booking as BookingOrder;
   };
 
-  test('keeps the input for the next order when a collected order is removed', async () => {
+  test('keeps the input for the next order when the user removes an earlier one from the list', async () => {
     await openAdvanced('multiple');
     await chooseLanguage(arabic);
     await collectOrder();

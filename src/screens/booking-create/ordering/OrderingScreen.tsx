@@ -35,7 +35,7 @@ export function Booking({ emergency = false, ...copy }: Props) {
   useLoadOnReturn(
     emergency ? ['subEmergencyBooking'] : ['subCustomerBooking', 'createBookingFromClone'],
     () => {
-      // Reload the profile: its default levels may have been changed on another device.
+      // Reload the profile: its default interpreter levels may have been changed on another device.
       getUserDetails();
       getTrainings();
       if (getInfo('BOOK_SPECIFIC_LEVEL')) getTranslatorLevels();
@@ -66,7 +66,8 @@ function Immediate({ isOnTablet }: { isOnTablet: boolean }) {
 function Planned({ prefills = {}, copyOf = '' }: Omit<Props, 'emergency'>) {
   const [isNormal, setNormal] = useState(true);
   const normal = useOrder({ subject: `order ${copyOf}`, kind: 'normal', prefills });
-  // If the order is a copy of a booking, the advanced tab only takes over gender and levels.
+  // If the order is a copy of a booking, the advanced tab only copies the requested gender and
+  // levels of the interpreter.
   const advanced = useOrder({
     subject: `advanced order ${copyOf}`,
     kind: null,

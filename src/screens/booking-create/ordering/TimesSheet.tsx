@@ -19,11 +19,11 @@ type Props = {
   sheet: RefObject<BottomSheetHandle | null>;
   form: NewOrderForm;
   times: Pick<ChipProps, 'time' | 'timeDiff'>[];
-  /** The chosen start time, "HH:mm". */
+  /** The chosen start or end time, "HH:mm". */
   selected: string;
   /** Called with "HH:mm". Must be stable: the times are memoized. */
   onSelect: (time: string) => void;
-  /** The usual time field, in which the customer can choose any other time. */
+  /** The row for the start or the end. Its picker also offers times that aren't in `times`. */
   children: ReactNode;
 };
 

@@ -29,7 +29,10 @@ export const usePreferences = (form: NewOrderForm) => {
   return preferencesOf(form.get());
 };
 
-/** Copies gender and levels from an earlier booking. If one of them is missing, uses its default. */
+/**
+ * Copies the requested gender and levels of the interpreter from an earlier booking. If one of them
+ * is missing, uses its default.
+ */
 export const copiedPreferences = ({
   gender,
   translatorLevels,

@@ -75,7 +75,8 @@ export function FlexibleTimeSlotEditor({
     const start = momentAt(selectedDueDate, time);
     if (isTooSoon(start)) return warn('FLEXIBLE_BOOKING_WARNING');
     if (isOwnStart(start)) return warn('FLEXIBLE_BOOKING_OVERLAPING');
-    // Accept a taken time in spite of the warning: the user may be about to change the date.
+    // Accept a time that another slot already has, in spite of the warning: the user may be about
+    // to change the date.
     if (isTaken(start)) warn('FLEXIBLE_BOOKING_OVERLAPING');
     change({ selectedDueTime: start, selectedEndTime: start.add(bookingDuration, 'minutes') });
   };

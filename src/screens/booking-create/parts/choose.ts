@@ -37,7 +37,7 @@ export const chooseInterpreters = (current: Person[], onChosen: (people: Person[
     pageParam: { type: 'multiple', initialValue: current, selectionsHandler: onChosen },
   });
 
-/** Offers the customers in the user's own department. */
+/** Opens a picker with the customers of the user's own department. */
 export const chooseColleague = (
   current: Person | null | undefined,
   onChosen: (colleague: Person) => void,

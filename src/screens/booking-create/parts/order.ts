@@ -22,9 +22,9 @@ export type OrderFields = {
   dueDate: string;
   /** "HH:mm" or "HH:mm:ss", or "" until the customer has chosen a time. */
   startTime: string;
-  /** In minutes. The end time is calculated from it. */
+  /** The length of the booking in minutes. The end time is calculated from it. */
   duration: number;
-  /** Alternative start times. */
+  /** Alternatives to `dueDate` and `startTime`, from which the interpreter can choose. */
   time_slots: TimeSlot[];
   /** Null as long as the gender and levels from the customer's profile apply. */
   preferences: InterpreterPreferences | null;
@@ -54,7 +54,7 @@ export type OrderFields = {
   /** Files picked on this device. They are uploaded when the form is sent. */
   newFiles: LocalFile[];
 
-  /** How recipients are notified about the booking. Null if there are none. */
+  /** How recipients are notified about the booking. Null if there are no recipients. */
   selectedNotificationType: NotificationType['type'] | null;
   emails: Entry<'email'>[];
   fax: string;

@@ -14,7 +14,7 @@ const MINUTES_PER_DAY = 24 * 60;
  */
 const MAX_OVERNIGHT_DURATION = MINUTES_PER_DAY / 2;
 
-/** The duration of a booking that ends at `end`. Negative if `end` is before the start. */
+/** The duration of a booking that ends at `end`. Negative if `end` is probably a mistake. */
 export const durationUntil = (end: string, { startTime, duration }: Times) => {
   const start = clockOf(startTime);
   // If the user confirms the current end time, keep the duration: it can be longer than a day,

@@ -16,7 +16,7 @@ import { PickerPage, SearchField } from './PickerFrame';
 
 type Props = {
   language: Pick<Language, 'id' | 'name'>;
-  /** The types that are already declined for this language. */
+  /** The customer types that the interpreter already declines for this language. */
   initialValue?: { id: Id; name: string }[];
 };
 

@@ -62,8 +62,8 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
 
   useImperativeHandle(ref, () => ({
     cancel(booking, step = CancelStep.choice) {
-      // Recognise the booking by this copy: the sheet of another screen may be open for the same
-      // booking, and must not show the result as well.
+      // With a copy, `showThanks` recognises the sheet that ordered the message: another screen's
+      // sheet may be open for the same booking.
       const copy = { ...booking };
       setCurrentSelectedBooking(copy);
       // Reload the booking whenever the sheet opens: the people to notify may have changed.

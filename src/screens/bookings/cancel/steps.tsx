@@ -120,7 +120,7 @@ export function EmailConfirmation({
 type SuccessSheetProps = {
   cancelledId?: number;
   messageId?: number;
-  /** Called when the customer closes the sheet, with an HTML summary to show afterwards. */
+  /** Called when the customer presses "OK", with an HTML text about the ordered message. */
   onBookingCreated: (summary: string) => void;
 };
 

@@ -33,7 +33,10 @@ export type BookingTileProps = {
   booking: Booking;
   callbackAction: CallbackAction;
   isMissedBooking?: boolean;
-  /** On the dashboard, cards don't offer the actions that change the booking. */
+  /**
+   * Hides the actions that change the booking. Set for completed bookings on the dashboard and in
+   * the list of bookings to report.
+   */
   isDashboard?: boolean;
   /** Shows the name of the person for whom the booking is, instead of the customer's type. */
   showStaffName?: boolean;

@@ -63,7 +63,8 @@ const languageName = (id: unknown, recordName?: string | null): string => {
 };
 
 /**
- * The name of a language in the user's language. Until it has loaded, the name from the booking.
+ * The name of a language in the user's language. Until the list of languages is loaded, the name in
+ * the booking.
  */
 export const translatedLanguageName = (id: unknown, recordName?: string | null): string => {
   const { id: found, language } = languageById(id);

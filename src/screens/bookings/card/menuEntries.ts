@@ -21,7 +21,8 @@ export type CardAction = { data: Booking; actionType: BookingAction };
 export type CallbackAction = (action: CardAction) => void;
 
 /**
- * In the dashboard and the list of missed bookings, cards offer fewer actions than in other lists.
+ * `isDashboard` hides the actions that change the booking, `isMissedBooking` also those for
+ * feedback and translated files.
  */
 export type CardPlace = { isDashboard?: boolean; isMissedBooking?: boolean };
 

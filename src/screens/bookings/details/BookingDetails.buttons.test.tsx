@@ -20,7 +20,7 @@ const [KARIN, SAMIRA] = [101, 201];
 type NodeProps = { style?: object; accessibilityLabel?: string; 'aria-hidden'?: boolean };
 type Node = { props?: NodeProps; children?: Node[] } | string;
 
-/** Ignores icons, which are letters of icon fonts. */
+/** The visible text of a node, without icons, which are letters of icon fonts. */
 const textOf = (node: Node): string => {
   if (typeof node === 'string') return node;
   return node.props?.['aria-hidden'] ? '' : (node.children ?? []).map(textOf).join(' ').trim();

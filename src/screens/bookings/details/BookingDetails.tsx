@@ -47,8 +47,8 @@ import { useBookingRefresh, useLatestBooking } from './useDetails';
 type Props = {
   booking: Booking;
   /**
-   * Reopens the form for the message that replaces this booking: the user was signed out before
-   * ordering it.
+   * Reopens the form for the message that replaces this meeting: the session ended before the
+   * message was ordered.
    */
   isMessageUnsent?: boolean;
 };

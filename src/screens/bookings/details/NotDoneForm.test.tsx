@@ -15,7 +15,7 @@ function Host() {
   );
 }
 
-test('keeps the reason for a message that was not conveyed when its form is closed', async () => {
+test('keeps the typed reason for not conveying a message when the form is closed', async () => {
   await render(<Host />);
   const field = () => screen.getByPlaceholderText(/./);
   const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));

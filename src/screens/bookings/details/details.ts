@@ -103,8 +103,8 @@ export function detailsOf(booking: Booking, extras: Extras = emptyExtras) {
 export type Details = ReturnType<typeof detailsOf>;
 
 /**
- * The price of a translation. Empty until the agency has set it, `undefined` if the customer hasn't
- * asked for one.
+ * The price of a pending or assigned translation, if the customer has asked for one. Empty until
+ * the agency has set it. `undefined` in all other cases, and always for interpreters.
  */
 export function priceOf({ booking, isCustomer }: Details): string | undefined {
   const { text_translation: text, status_id } = booking;

@@ -4,22 +4,24 @@ import { usePagination } from './usePagination';
 
 const load = jest.fn();
 const bookings = (...ids: number[]) => ids.map((id) => ({ id }) as Booking);
+/** The last of the three pages has an empty list of links. */
 const page = (current_page: number, links: object = { next: 'more' }) => ({
   pagination: { total: 6, total_pages: 3, current_page, links: links as never[] },
 });
+const response = (rows: Booking[], meta?: ReturnType<typeof page>) => ({ rows, meta });
 
-const open = async (...first: Parameters<typeof response>) => {
+const open = async (...firstResponse: Parameters<typeof response>) => {
   const hook = await renderHook(
     ({ rows, meta }: ReturnType<typeof response>) => usePagination(rows, meta, load),
-    { initialProps: response(...first) },
+    { initialProps: response(...firstResponse) },
   );
   return {
     ids: () => hook.result.current.rows.map(({ id }) => id).join(' '),
     call: (method: 'loadNext' | 'refresh') => act(() => hook.result.current[method]()),
-    receive: (...given: Parameters<typeof response>) => hook.rerender(response(...given)),
+    receive: (...nextResponse: Parameters<typeof response>) =>
+      hook.rerender(response(...nextResponse)),
   };
 };
-const response = (rows: Booking[], meta?: ReturnType<typeof page>) => ({ rows, meta });
 
 beforeEach(() => jest.clearAllMocks());
 

@@ -36,7 +36,7 @@ const reasons = {
   },
 };
 
-/** Ticking this reason also reports the booking as not used by the customer. */
+/** Feedback with this reason also reports that the customer hasn't used the booking. */
 export const NOT_USED = 'CUSTOMER_DID_NOT_USE';
 
 export const isLow = (rating: number) => rating < 3;

@@ -199,7 +199,7 @@ test('sends a reply with photos, and keeps it after a failure', async () => {
   await press('SEND');
   await waitUntil(() => session.requestLines('/comments').length === 2);
   expect(button(get('SEND'))).toBeNull();
-  // The conversation stays open, because the request can still fail.
+  // While a message is being sent, Back doesn't close the conversation: sending can still fail.
   await press('BACK');
   await type('In the garage\nunder the house. And');
   release();

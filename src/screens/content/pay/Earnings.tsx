@@ -168,7 +168,10 @@ function useActiveMonth() {
   return { page, content, rows, activeMonth, toggleMonth, showMonth };
 }
 
-/** Returns the number of bookings, or a dash while it is unknown, and a function to load it. */
+/**
+ * Returns the total in the response of `fetchPage`, or a dash until it is loaded, and a function to
+ * load it.
+ */
 function useCount(fetchPage: typeof BookingApi.bookingsSinceStarted) {
   const [total, setTotal] = useState<number | '–'>('–');
   const load = () =>
@@ -181,7 +184,7 @@ function useCount(fetchPage: typeof BookingApi.bookingsSinceStarted) {
 const latestFirst = (payrolls: Payroll[]) =>
   [...payrolls].reverse().sort((a, b) => String(b.month).localeCompare(String(a.month)));
 
-/** The chart shows the first payment of each month, from 11 months ago to next month. */
+/** One point for each month with a payslip, from 11 months ago to next month. */
 const chartPoints = (payrolls: Payroll[]): ChartPoint[] => {
   const first = dayjs().startOf('month').subtract(11, 'months');
   const months = Array.from({ length: 13 }, (_, index) =>

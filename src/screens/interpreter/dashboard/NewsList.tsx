@@ -11,7 +11,7 @@ import { NewsRow } from '@/screens/content/news/NewsRow';
 import { blogs as blogsModule, type NewsItem } from '@/store/blogs';
 import { useActions, useStore } from '@/store/kit/useStore';
 
-/** The next page is loaded when less than this part of the list is left below the screen. */
+/** The next page is loaded when less than this fraction of the list is left below the screen. */
 const NEXT_PAGE_THRESHOLD = 0.1;
 
 const noNews: NewsItem[] = [];

@@ -125,8 +125,8 @@ function useRefresh() {
 const MINUTE = 60_000;
 
 /**
- * Reloads when the chosen hours of availability are over. The server also sends a push notification
- * then, but the user may not open it.
+ * Calls `refresh` when the interpreter's availability for emergency bookings ends. The server also
+ * sends a push notification at that time, but the interpreter may not open it.
  */
 function useEndOfAvailability(refresh: () => void) {
   const until = useStore(({ user }) => user.userDetails?.translator_data?.available_until);

@@ -9,8 +9,9 @@ export const press = (name: string | RegExp) =>
   fireEvent.press(screen.getByRole('button', { name }));
 export const isOn = (name: string | RegExp) =>
   screen.queryByRole('switch', { name, checked: true }) !== null;
-export const sound = (name: string, list = 0) => screen.getAllByRole('radio', { name })[list];
-export const messages = () => app.scenes.map(({ params }) => params?.label);
+/** A sound to choose. List 0 is for immediate offers, list 1 for all others. */
+export const soundOption = (name: string, list = 0) => screen.getAllByRole('radio', { name })[list];
+export const messageTexts = () => app.scenes.map(({ params }) => params?.label);
 
 export const setUpInterpreter = () => {
   const session = setUpSession();

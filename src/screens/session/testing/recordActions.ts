@@ -11,7 +11,7 @@ export const dispatch = store.dispatch;
 export const recordActions = () => {
   const actions: Action[] = [];
   beforeEach(async () => {
-    // Screens load notifications after a second, when the test may be over: use fake timers.
+    // Use fake timers: screens request urgent news after a second, when the test may be over.
     jest.useFakeTimers();
     actions.length = 0;
     jest.spyOn(store, 'dispatch').mockImplementation(((action: Action) => {

@@ -4,7 +4,7 @@ import type { Id } from '@/core/http/endpoints';
 export type ListOptions = {
   /** The number of the page to load, starting at 1. */
   page?: number;
-  /** Loads the bookings of all colleagues instead of the customer's own. */
+  /** Loads the bookings of the customer's whole department, not only their own. */
   isDepartmentBooking?: boolean;
 };
 

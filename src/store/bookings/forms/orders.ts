@@ -156,8 +156,8 @@ export type MultipleOrder = { bookings: BookingOrder[]; same_translator?: boolea
 export type OrderDraft = {
   data: BookingOrder;
   /**
-   * The form in which the customer wrote the order. The confirmation screen fills in the remaining
-   * fields of the same form.
+   * The order form with the customer's input. On the confirmation screen, the customer fills in the
+   * remaining fields of the same form.
    */
   form?: ParamsOf<'bookingConfirmation'>['form'];
 };

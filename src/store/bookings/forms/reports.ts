@@ -33,7 +33,7 @@ export type TravelTimeReport = {
 /** A fee for travelling at inconvenient hours. */
 export type InconvenienceFee = Omit<SalaryItem, 'quantity'> & {
   bookingId: Id;
-  /** The number of hours. */
+  /** The hours of travel that the fee is paid for. */
   quantity: number;
 };
 
@@ -61,7 +61,7 @@ export type CostingRequest = {
 
 export type ExpenseForm = {
   type_id: Id;
-  /** Like `vat_amount`, a decimal number with a point. */
+  /** `amount` and `vat_amount` are decimal numbers with a point: "12.50". */
   amount: string;
   vat_amount: string;
   vat_rate: number;

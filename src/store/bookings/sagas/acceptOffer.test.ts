@@ -112,7 +112,7 @@ test('shows the changes before it accepts an offer that was moved meanwhile', as
   const offer = session.addBooking();
   const shown = seen(offer);
   offer.due = due;
-  // Open the question about conflicts with the old time, which the app must close.
+  // Open the dialog about conflicting jobs. The app must close it, because it shows the old time.
   open('conflictedBookingConfirmationModal', shown);
   session.store.dispatch(acceptBooking({ ...shown, withdraw_other_bookings: true }));
   await waitForScene('editedBookingModal');
@@ -306,7 +306,7 @@ describe('a group for one interpreter', () => {
     expect(idsOf((await question()).conflictedBookings)).toEqual(idsOf(jobs));
   });
 
-  test('keeps a job that overlaps only with a cancelled session of the accepted group', async () => {
+  test("doesn't withdraw from a job that overlaps only with a cancelled session of the accepted group", async () => {
     const offer = session.addBooking({ ...group, due });
     session.addBooking({ ...group, due: later, status_id: 5 });
     const job = addJob({ due: later });

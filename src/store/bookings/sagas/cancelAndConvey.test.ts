@@ -140,7 +140,7 @@ test('reports the cancelled meeting and the failed message, and retries only the
   expect(session.requestLines('/cancel')).toHaveLength(1);
 });
 
-test('reopens the unsent message after the next sign-in if the session ended before its order', async () => {
+test('reopens the message after the next sign-in if the session ended before it was ordered', async () => {
   const release = session.server.hold(createRequest);
   send();
   await until(() => session.server.requests(createRequest).length);

@@ -121,7 +121,7 @@ const showCancellationError = (failure: unknown) => {
   ]);
 };
 
-/** Says that the meeting is cancelled, but that the message may not have been ordered. */
+/** Says that the meeting is cancelled, but that the customer's message may not have arrived. */
 const showOrderError = (failure: unknown) =>
   showAlert(get('BOOKING_CANCELLED'), `${get('MESSAGE_UNCONFIRMED')}\n\n${errorDetails(failure)}`);
 

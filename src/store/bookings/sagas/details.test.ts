@@ -67,7 +67,7 @@ test.each([
   expect(app.scenes).toMatchObject([{ key: 'notificationModal', params: { label } }]);
 });
 
-test('shows a planned booking as assigned, unless it is loaded in the background', async () => {
+test('shows a planned booking as assigned if it was loaded with a spinner, and as planned otherwise', async () => {
   const { id } = session.server.data.bookings.find(({ status_id }) => status_id === 15)!;
   const code = () => state().bookingDetails?.status?.code;
   session.store.dispatch(actions.getBookingDetailsById({ id }));

@@ -75,8 +75,8 @@ export function* findDuplicates(orders: PickedOrder[]): Saga<Duplicate[]> {
       continue;
     }
 
-    // If several new orders are for the same language, prefer the one that repeats all details of
-    // the earlier order, then one for the same day.
+    // If several new orders resemble the earlier one, prefer an exact repetition, then an order for
+    // the same day.
     const candidates = orders.filter((order) => isSameKind(order, earlier.order));
     const free = candidates.filter((order) => !duplicates.some((each) => each.order === order));
     const repeated = free.find((order) => isSameInput(order, earlier.order));
@@ -92,8 +92,8 @@ export function* findDuplicates(orders: PickedOrder[]): Saga<Duplicate[]> {
 }
 
 /**
- * Forgets unconfirmed orders for this customer and language, because the user has already been
- * asked about them.
+ * Forgets the unconfirmed orders for this customer and language, after the user has decided whether
+ * to order again.
  */
 export const forgetSimilar = ({ customer_id, from_language_id }: PickedOrder) =>
   forgetUnconfirmed(

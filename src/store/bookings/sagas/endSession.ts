@@ -32,8 +32,8 @@ import { reloadLists, sessionEndLoadActions } from './reloadLists';
 import { sessionTimeOf } from './sessionTimes';
 
 /**
- * If the measured session time differs by more than this from the booked or registered time, the
- * user checks it first.
+ * By how much the measured session time may exceed the booked time, or differ from the reported
+ * time, before the user has to check it.
  */
 const TOLERANCE_MINUTES = 5;
 
@@ -109,8 +109,8 @@ function* endSession(listed: Booking): Saga {
 const isReport = (end: SessionEnd): end is SessionEnd & SessionTimeReport => !!end.session_time;
 
 /**
- * Ends a session only once: the server would take a second report for a correction of the session
- * time, of which it accepts only one.
+ * Reports the end of a session only once: the server would treat a second report as a correction of
+ * the session time, and it accepts only one correction.
  */
 const sessionEnd = (report: SessionTimeReport): Change<{ isOver: boolean }> => ({
   key: ['end', report.bookingId],

@@ -44,7 +44,7 @@ const fieldsOf = (expense: ExpenseValues, receipts: string[]) => ({
 
 type Fields = ReturnType<typeof fieldsOf>;
 
-/** The amount as the user typed it, unless it was changed on another device. */
+/** The amount to send: as the user typed it, or the server's if another device has changed it. */
 const asTyped = (amount: number, typed: string) =>
   amount === Number(typed) ? typed : String(amount);
 

@@ -139,7 +139,7 @@ export const listSagas = ignoreErrors({
       BookingApi.needFeedback,
     );
     const { isTranslator } = AppStore.getState().user;
-    // Leave out older bookings for interpreters: they can only review recent ones.
+    // Interpreters can only review recent bookings: leave out the older ones.
     const open = isTranslator ? past.filter((booking) => !isReviewOver(booking)) : past;
     yield put({ type: 'BOOKING_SET_NEED_FEEDBACK', bookings: removeNullCustomerType(open) });
   },

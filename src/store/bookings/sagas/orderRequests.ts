@@ -59,8 +59,8 @@ export const prepareSeveral =
   };
 
 /**
- * Splits a translation into one order for each target language. Orders express delivery only for
- * languages whose price has an express fee.
+ * Splits a translation into one order for each target language. Languages whose price has no
+ * express fee are ordered without express delivery.
  */
 export const splitByLanguage = ({ toLanguages = [], ...order }: BookingOrder): BookingOrder[] =>
   toLanguages.map(({ id, cost_estimation: price }) => ({

@@ -97,7 +97,7 @@ function* selectPlaced(
     const rechecked = yield* findDuplicates(orders);
     return rechecked.filter(({ isIdentical }) => isIdentical);
   }
-  // Keep the form open if the question was closed without an answer, or if the server couldn't tell
+  // Keep the form open if the user closed the question without an answer, or if it is still unknown
   // whether the earlier order was placed.
   return answer === 'no' && isKnown ? duplicates : undefined;
 }

@@ -15,8 +15,8 @@ import { withListReload } from './reloadLists';
 const isRejected = async ({ id }: Booking) => {
   const offers = [...(await BookingApi.potentialBooking()), ...(await BookingApi.missedBookings())];
   if (offers.some((offer) => offer.id === id)) return false;
-  // Offers also disappear from these lists when the booking is cancelled: check that other
-  // interpreters can still accept it.
+  // The offer is in neither list, but it may have been cancelled: it only counts as rejected if
+  // other interpreters can still accept it.
   return isOffer(await BookingApi.getBookingById(id));
 };
 

@@ -31,8 +31,8 @@ export const sessionChangesSince = (seen: Booking) => (current: Booking) => {
 };
 
 /**
- * How often the user's side has reported the session time. The server's counter includes both
- * sides.
+ * How often the user's side, the interpreter or the customer, has reported the session time. The
+ * server's counter includes both.
  */
 const countReports = (booking: Booking) => {
   const byInterpreter = Number(booking.translator_reported_session_time ?? 0);

@@ -57,7 +57,8 @@ test('retries only the failed and changed parts of a session and travel report',
   session.server.fail('/prefill-salary-items', 500, { message: 'Not now' }, 2);
   session.store.dispatch(actions.saveSessionAndTravelTime(payload));
   expect(await takeMessageText()).toEqual(['warning', 'Not now']);
-  expect([scenes().at(-1), isIdle()]).toEqual(['sessionAndTravelTime', true]);
+  expect(scenes().at(-1)).toBe('sessionAndTravelTime');
+  expect(isIdle()).toBe(true);
 
   // The first attempt has saved the journey: this request changes it.
   const changed = { ...payload, travelTime: travelTime(booking, 55) };
@@ -72,10 +73,10 @@ test('retries only the failed and changed parts of a session and travel report',
     'POST',
     'PUT',
   ]);
-  expect([booking.travel_time?.travel_time, booking.salary_items]).toMatchObject([
-    55,
-    [{ quantity: 1.5 }],
-  ]);
+  expect(booking).toMatchObject({
+    travel_time: { travel_time: 55 },
+    salary_items: [{ quantity: 1.5 }],
+  });
   expect(scenes()).toEqual(['bookingDetails']);
   expect(app.scenes[0].params!.booking.session_time).toBe('01:10:00');
 });
@@ -154,10 +155,10 @@ test('reports success when only the responses to a combined report were lost', a
   };
   session.store.dispatch(actions.saveSessionAndTravelTime(payload));
   expect(await takeMessageText()).toEqual(success());
-  expect([booking.session_time_report_counter, booking.travel_time]).toMatchObject([
-    1,
-    { travel_time: 40, travel_time_update_counter: 1 },
-  ]);
+  expect(booking).toMatchObject({
+    session_time_report_counter: 1,
+    travel_time: { travel_time: 40, travel_time_update_counter: 1 },
+  });
 });
 
 test('reports a failure when the request with a session time was lost', async () => {
@@ -173,18 +174,21 @@ test('reports a failure when the request with a session time was lost', async ()
 test.each([
   ['sends nothing', 'is unchanged', 40, 1],
   ['corrects the server’s record', 'has changed', 55, 2],
-])('%s on a retry after a lost response if the journey %s', async (...[, , minutes, count]) => {
-  const booking = session.addBooking(completed);
-  const send = (time: number) =>
-    session.store.dispatch(actions.sendTravelTime({ travelTime: travelTime(booking, time) }));
-  await sendUnconfirmed(/travel-calculation/, () => send(40));
-  send(minutes);
-  expect(await takeMessageText()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
-  expect(booking.travel_time).toMatchObject({
-    travel_time: minutes,
-    travel_time_update_counter: count,
-  });
-});
+])(
+  '%s on a retry after a lost response if the journey %s',
+  async (_outcome, _change, minutes, updateCount) => {
+    const booking = session.addBooking(completed);
+    const send = (time: number) =>
+      session.store.dispatch(actions.sendTravelTime({ travelTime: travelTime(booking, time) }));
+    await sendUnconfirmed(/travel-calculation/, () => send(40));
+    send(minutes);
+    expect(await takeMessageText()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
+    expect(booking.travel_time).toMatchObject({
+      travel_time: minutes,
+      travel_time_update_counter: updateCount,
+    });
+  },
+);
 
 test('saves a journey although the booking can’t be loaded', async () => {
   const booking = session.addBooking(completed);
@@ -224,12 +228,11 @@ test.each([
   ['changed', 'editTravelTime', 7, ['bookingDetails', 'travelTime', 'customNotificationModal']],
 ] as const)(
   'closes the forms of a %s journey after saving, although a notification covers them',
-  async (...row) => {
-    const [, action, id, left] = row;
-    const kept = { id: 7, traveled_by: 'walking' as const, travel_time: 5, travel_distance: 0 };
+  async (_kind, action, id, remainingScenes) => {
+    const saved = { id: 7, traveled_by: 'walking' as const, travel_time: 5, travel_distance: 0 };
     const booking = session.addBooking({
       ...completed,
-      travel_time: id ? { ...kept, comment: '', travel_time_update_counter: 1 } : null,
+      travel_time: id ? { ...saved, comment: '', travel_time_update_counter: 1 } : null,
     });
     for (const scene of ['bookingDetails', 'travelTime', 'travelTimeForm'] as const)
       open(scene, asShown(booking));
@@ -241,6 +244,7 @@ test.each([
     session.server.fail(/GET .*\/core\/bookings\/\d+\?/, 500);
     release();
     expect(await takeMessageText()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
-    expect([scenes(), booking.travel_time!.travel_time]).toEqual([left, 40]);
+    expect(scenes()).toEqual(remainingScenes);
+    expect(booking.travel_time!.travel_time).toBe(40);
   },
 );

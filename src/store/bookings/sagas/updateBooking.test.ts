@@ -20,21 +20,23 @@ const inFront = () => app.scenes.at(-1)!;
 
 beforeEach(() => void open('subCustomerMyBooking', 'editBooking'));
 
-const openForm = (changes = {}) => {
-  const booking = session.addBooking({ customer_id: 101, from_language_id: 3, ...changes });
+/** Adds a booking to the server, and opens its form. */
+const openForm = (fields = {}) => {
+  const booking = session.addBooking({ customer_id: 101, from_language_id: 3, ...fields });
   app.scenes[1].params = { booking, formId: `form ${booking.id}` };
   return booking;
 };
-const change = (booking: { id: number }, more: Partial<Booking> = {}, files: LocalFile[] = []) =>
-  bookingChange(booking, { duration: 90, ...more }, files);
+/** A change of the duration to 90 minutes, unless `edits` contains another one. */
+const change = (booking: { id: number }, edits: Partial<Booking> = {}, files: LocalFile[] = []) =>
+  bookingChange(booking, { duration: 90, ...edits }, files);
 
 const updateRequest = /PUT .*\/core\/bookings\/\d+$/;
 
 test('asks for confirmation before it saves a change that few interpreters match', async () => {
   const due = `${order().date} 08:00:00`;
   const booking = openForm({ status_id: 2, translator_id: 201, due });
-  const few = change(booking, { from_language_id: 40 }, [createFile('map.txt')]);
-  dispatch(actions.validateEditBooking(few, 2));
+  const rareLanguage = change(booking, { from_language_id: 40 }, [createFile('map.txt')]);
+  dispatch(actions.validateEditBooking(rareLanguage, 2));
   await until(() => inFront().key === 'editConfirmationModal');
   const { proceed, ...consequences } = inFront().params!;
   expect(consequences).toEqual({ isPassedLateCancellation: false, isFewTranslatorsMatching: true });
@@ -51,7 +53,8 @@ test('asks for confirmation before it saves a change that few interpreters match
 });
 
 test('leaves the form of another booking open when a change was saved', async () => {
-  const [saved] = [openForm(), openForm()];
+  const saved = openForm();
+  openForm();
   dispatch(actions.updateBooking(change(saved)));
   expect((await takeMessage()).notificationType).toBe('success');
   expect(scenes()).toEqual(['subCustomerMyBooking', 'editBooking']);
@@ -179,26 +182,26 @@ test('recognises the user’s own change when its response was lost and the stat
 
 test.each([0, 1])(
   'removes a file that the user has deleted after a lost response (%i other files)',
-  async (staying) => {
+  async (otherCount) => {
     const booking = openForm();
     const files = [createFile('right.pdf', 'application/pdf'), createFile('wrong.txt')];
-    const first = change(booking, {}, files.slice(1 - staying));
+    const first = change(booking, {}, files.slice(1 - otherCount));
     await session.sendWithLostResponse(updateRequest, () => dispatch(actions.updateBooking(first)));
     expect((await takeMessage()).label).toBe(get('NETWORK_ERROR'));
     session.server.clearFaults();
-    dispatch(actions.updateBooking({ ...first, files: files.slice(0, staying) }));
+    dispatch(actions.updateBooking({ ...first, files: files.slice(0, otherCount) }));
     expect((await takeMessage()).notificationType).toBe('success');
     expect(booking.messages!.files.map(({ extension }) => extension)).toEqual(
-      staying ? ['pdf'] : [],
+      otherCount ? ['pdf'] : [],
     );
   },
 );
 
 test('reports a cancelled booking instead of saving its form', async () => {
   const booking = openForm();
-  const left = change(booking, { duration: booking.duration });
+  const unchanged = change(booking, { duration: booking.duration });
   booking.status_id = 5;
-  dispatch(actions.updateBooking(left));
+  dispatch(actions.updateBooking(unchanged));
   expect((await takeMessage()).label).toBe(get('BOOKING_NOT_AVAILABLE'));
 });
 

@@ -15,7 +15,9 @@ export const state = () => session.store.getState().calendar;
 export const year = dayjs().year();
 export const on = (day: string, clock = '10:00:00') => `${year}-${day} ${clock}`;
 
-/** The entries of each day: the ids of bookings, and the hours of unavailable times. */
+/**
+ * The entries of each day: the ids of bookings, and the hours of available and unavailable times.
+ */
 export const days = (map = state().calendarEvents) =>
   Object.fromEntries(
     Object.entries(map).map(([day, items]) => [

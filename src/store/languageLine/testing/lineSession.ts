@@ -24,7 +24,7 @@ export const form = {
   is_immediate: true,
 } as const;
 
-/** Places an order, and waits for the response. Returns the booking in the overlay. */
+/** Places an immediate order, and waits for the response. Returns the new booking. */
 export const order = async (more: object = {}) => {
   const onFinish = jest.fn();
   dispatch(actions.startConfirmBooking({ ...form, ...more, onFinish }));

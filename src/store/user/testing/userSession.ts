@@ -9,8 +9,8 @@ export const user = () => session.store.getState().user;
 export const samira = () => session.server.data.people.find(({ id }) => id === 201)!;
 
 /**
- * Returns the type and the text of the message in front. Messages open after a delay: advance the
- * timers first.
+ * Returns the type and the text of the message in front. Advances the timers first, because
+ * messages open after a delay.
  */
 export const message = () => {
   jest.advanceTimersByTime(500);

@@ -141,8 +141,7 @@ export const ActionButton = ({ title, kind = 'other', block, onPress }: ActionBu
 type NextStepBarProps = { children: ReactNode; style?: StyleProp<ViewStyle> };
 
 /**
- * The buttons are side by side if there is room: otherwise, the bar would fill a phone in
- * landscape.
+ * Places the buttons side by side if there is room: stacked, they would fill a phone in landscape.
  */
 export const NextStepBar = ({ children, style }: NextStepBarProps) => (
   <View style={styles.bar}>

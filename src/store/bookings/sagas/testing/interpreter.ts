@@ -9,7 +9,7 @@ import type { Booking } from '../../records';
 
 export const [KARIN, SAMIRA, YUSUF] = [101, 201, 202];
 
-/** The app of the interpreter Samira. */
+/** An app in which the interpreter Samira is signed in, and its server. */
 export const session = setUpSession({ modules: [bookings], user: SAMIRA });
 export const state = () => session.store.getState().bookings;
 export const { actions } = bookings;
