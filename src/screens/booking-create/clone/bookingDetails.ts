@@ -98,9 +98,13 @@ export const detailsOf = (
   ];
 };
 
+/** In minutes. Up to this limit, the duration follows from the start and end time of a booking. */
+const HALF_DAY = 12 * 60;
+
 /** The initial values of the new order. A date in the past becomes today. */
 export const prefillsOf = (details: readonly Detail[], booking: Booking): Prefills => {
-  const { due_date, duration } = booking;
+  const { due_date } = booking;
+  const duration = booking.duration ?? 0;
   const prefills: Prefills = Object.fromEntries(details.map(({ key, value }) => [key, value]));
   const { dueDate, startTime, endTime } = prefills;
   return {
@@ -108,6 +112,6 @@ export const prefillsOf = (details: readonly Detail[], booking: Booking): Prefil
     ...(dueDate && { dueDate: dayjs(dueDate).isAfter(dayjs()) ? dueDate : dayOf() }),
     ...(startTime && { startTime: `${due_date} ${startTime}` }),
     ...(endTime && { endTime: `${due_date} ${endTime}` }),
-    ...(startTime && endTime && { duration: duration ?? 0 }),
+    ...(startTime && endTime && duration > HALF_DAY && { duration }),
   };
 };
