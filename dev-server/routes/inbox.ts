@@ -14,7 +14,7 @@ const withInboxKey = (schema: RequestSchema = {}): RequestSchema => ({
 const findTicket = ({ data, params }: RequestContext): Ticket =>
   getById(data.tickets, Number(params.id), 'ticket');
 
-/** Checks that the files were uploaded, and gives them the ids of the inbox service. */
+/** Checks that the files were uploaded, and returns them in the format of the inbox service. */
 function findAttachments(
   { data }: RequestContext,
   attachments: { key: string; extension: string }[] = [],

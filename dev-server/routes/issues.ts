@@ -4,7 +4,7 @@ import { findById, getById } from '../lists.ts';
 import { serializeBooking } from '../serializeBooking.ts';
 import { serializeContact } from '../serializePeople.ts';
 
-/** Questions about bookings with the users' replies, surveys, and the contact form. */
+/** Routes for questions about bookings, for surveys and for the contact form. */
 export function addIssueRoutes(api: Api) {
   api.on(
     'GET',

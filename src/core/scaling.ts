@@ -21,7 +21,7 @@ export const verticalScale = (size: number) => {
   return (Math.min(Math.max(width, height), maxSize.height) / designSize.height) * size;
 };
 
-/** Like `scale`, but applies only a part of the difference: half of it by default. */
+/** Like `scale`, but changes the size less: by default, half as much. */
 export const moderateScale = (size: number, factor = 0.5) => size + (scale(size) - size) * factor;
 
 export const responsiveFontSize = (size: number) => moderateScale(size);

@@ -14,7 +14,7 @@ export function fallbackTables(settings: Settings, code: string): TableName[] {
   const language = languages.find((each) => each === languageCode) ?? 'en';
   const hasOwnTexts = configs.some((brand) => brand === settings.ENV);
   if (hasOwnTexts) return language === 'en' ? ['en'] : [language, 'en'];
-  // Search the other tables as well: the `-default` tables lack some texts.
+  // The `-default` tables lack some texts: search for those in the tables `en` and `sv`.
   const english: TableName[] = ['en-default', 'en'];
   if (language === 'en') return english;
   return language === 'sv' ? ['sv-default', 'en-default', 'sv', 'en'] : [language, ...english];

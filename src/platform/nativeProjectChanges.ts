@@ -11,7 +11,7 @@ import {
   withXcodeProject,
 } from 'expo/config-plugins';
 
-// Changes that Expo makes to the generated native projects.
+// The app's changes to the native projects. Expo applies them when it generates the projects.
 
 /**
  * Raises the size limit of AsyncStorage on Android, which is 6 MB by default. Cached lists and

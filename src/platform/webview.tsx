@@ -25,11 +25,14 @@ export interface WebViewProps {
   onError?(reason: string, status?: number): void;
   /** JavaScript that runs in the page after each load. Has no effect on the web. */
   script?: string;
-  /** When the web view is closed, deletes everything that the page has stored. */
+  /**
+   * The page starts without the cookies and cached files of earlier visits. Has no effect on the
+   * web.
+   */
   incognito?: boolean;
   /**
-   * Lets the page use the camera and the microphone without asking the user each time. Other pages
-   * can't use them at all.
+   * Lets the page use the camera and the microphone without asking the user each time. By default,
+   * the page can't use them.
    */
   mayRecord?: boolean;
   /** Blocks pages that aren't loaded over a secure connection. */

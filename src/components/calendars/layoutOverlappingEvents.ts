@@ -4,8 +4,8 @@ import type { TimedEvent } from './entries';
 const MINUTES_PER_DAY = 24 * 60;
 
 /**
- * The position of an event on its day. `from` and `to` are minutes, `left` and `width` are shares
- * of the width from 0 to 1.
+ * The position of an event on its day. `from` and `to` are minutes since midnight, `left` and
+ * `width` are shares of the day's width, from 0 to 1.
  */
 export type EventLayout = {
   timedEvent: TimedEvent;
@@ -25,7 +25,7 @@ export function layoutOverlappingEvents(events: TimedEvent[], minMinutes: number
   const spans = events
     .map((timedEvent) => {
       const from = Math.min(minuteOf(timedEvent.start), MINUTES_PER_DAY - minMinutes);
-      // Show an event that continues on the next day until midnight.
+      // If an event continues on the next day, show it until midnight.
       const end = timedEvent.end.isAfter(timedEvent.start, 'day')
         ? MINUTES_PER_DAY
         : minuteOf(timedEvent.end);

@@ -27,8 +27,8 @@ export const TextField = ({
       type="placeholder"
       label={label}
       backgroundColor="transparent"
-      // Without a title, the placeholder is the name of the field: show it in red. A placeholder
-      // with an example stays grey, or it would look like an invalid entry.
+      // If the input is missing or wrong, a placeholder that names the field turns red. A
+      // placeholder with an example stays grey, or it would look like an invalid entry.
       placeholderTextColor={isWrong && !title ? 'danger' : 'gray'}
       customStyle={styles.input}
       inputStyle={[fieldStyles.box, fieldStyles.text, inputStyle, isWrong && fieldStyles.wrong]}

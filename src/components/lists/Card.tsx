@@ -13,7 +13,7 @@ type Props = {
   footer?: boolean;
   separator?: string;
   noPadding?: boolean;
-  /** The other props override this style. */
+  /** `header`, `footer`, `separator` and `noPadding` override this style. */
   cardItemContainerStyle?: StyleProp<ViewStyle>;
 };
 

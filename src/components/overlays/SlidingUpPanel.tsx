@@ -15,7 +15,10 @@ export type SlidingUpPanelHandle = { onClose: () => void };
 type SlidingUpPanelProps = {
   label: string;
   visible?: boolean;
-  /** By default, the panel fills the screen and opens without an animation. */
+  /**
+   * If set, the panel slides up to `top`; the number itself has no effect. Otherwise, the panel
+   * fills the screen at once.
+   */
   height?: number;
   top?: number;
   closeTitle?: string;

@@ -46,7 +46,7 @@ export const FileTransferService = {
     },
   ),
 
-  /** Saves a file from a web page in the user's downloads. */
+  /** Saves the file at this URL in the user's downloads. */
   async downloadBlob(url: string, fileName: string): Promise<void> {
     const name = nameInFolder(fileName);
     if (!name) throw new Error(`"${fileName}" is no file name`);

@@ -99,7 +99,7 @@ export function BreakField({ value, onChange }: BreakFieldProps) {
   );
 }
 
-/** For longer bookings, the form suggests a short break. */
+/** If a booking is longer than this, the form suggests a short break. */
 const MAX_MINUTES_WITHOUT_BREAK = 240;
 
 const [noBreak, shortBreak] = BreakTimeOptions;

@@ -15,7 +15,7 @@ type Props = {
   children: ReactNode;
 };
 
-/** The layout of all forms for signed-out users. */
+/** The layout of the login screen and of the screens for a forgotten password. */
 export const FormFrame = ({ heading, loading, onPressOutside, children }: Props) => (
   <View style={styles.page}>
     <HomeContainer hideUserList={onPressOutside}>

@@ -11,7 +11,7 @@ const { onInit } = auth.actions;
 test('restores the session at the start, and keeps the cached lists', async () => {
   await session.storeAccount(201);
   new BookingCache().setMyBooking({ id: 201, data: '[]' });
-  // A locked phone can't read the token. The app must not treat it as lost.
+  // While the phone is locked, the app can't read the token. It must not treat the token as lost.
   jest.spyOn(TokenStore, 'getUserToken').mockResolvedValueOnce(new Error('Locked'));
   session.store.dispatch(onInit());
   await session.store.waitForAction('BOOKING_GET_LAST_SESSION');

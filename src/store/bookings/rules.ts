@@ -46,7 +46,7 @@ const isOn = (setting: keyof Settings) => Config[setting] !== 'false';
 const isOneOf = (values: readonly (string | number)[], value: string | number) =>
   values.includes(value);
 
-/** Whether the booking is still open to every interpreter. */
+/** Unlike `isOffer`, false for bookings with the status `offered`. */
 export const isPending = ({ status_id }: Booking) => status_id === pending;
 
 /** Whether interpreters can still accept the booking. */

@@ -125,8 +125,8 @@ export function* callPartner(booking: Booking, isAgain = false) {
   const start = startEndpoint(socket, createCallListeners(booking));
   const voip: SipEndpoint = yield withErrorText(start, 'EMERGENCY_SUCCESS_MESSAGE');
 
-  // If an earlier call was cut off, the booking is already reserved for the partner agency: don't
-  // lock it again.
+  // If the partner agency answered an earlier call that was cut off, the booking is already
+  // assigned to it: don't lock it again.
   if (!bookingInterpreter(current)) {
     try {
       yield* retryRequest(() => BookingApi.lockBookingToLanguageLine(booking));

@@ -4,7 +4,7 @@ import type { Id, ShownProfile, User } from '../user/records';
 import { showSaved } from './account';
 import { profiles } from './profiles';
 
-/** Fields of a profile, in the names and types in which they are sent. */
+/** Fields of a profile, with the names and types that the server expects. */
 type SentFields = Record<string, any>;
 
 /**

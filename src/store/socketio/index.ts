@@ -40,7 +40,8 @@ function* readOffers(): Saga<Booking[] | undefined> {
 }
 
 /**
- * Opens a changed list if the user is reading a list of bookings. Doesn't interrupt other tasks.
+ * Opens `list` only if the user is looking at a list of bookings, so that it never interrupts other
+ * tasks.
  */
 const openList = (list: SceneKey) => {
   if (isReadingBookings()) Router.open(list);

@@ -14,7 +14,7 @@ import { acceptsOtherLanguages, type Question } from './customerQuestions';
 
 export type ConfirmationProps = {
   booking: BookingOrder;
-  /** The form in which the order was written. */
+  /** The form in which the customer entered the order. */
   form?: OrderForm;
   validationResponse: OrderValidation;
   advanceBooking?: AdvanceBooking;

@@ -337,8 +337,8 @@ describe('collected orders', () => {
       () => selectType('On-site'),
     ],
   ])('%s', async (_title, questions, edit) => {
-    // The form starts with a copied gender. This isn't input of the customer, so it must not cause
-    // the question.
+    // The form starts with the gender of a copied booking. The customer hasn't entered it, so
+    // dropping it needs no question.
     await openAdvanced('multiple', { prefills: { gender: 'female' } });
     await chooseLanguage(arabic);
     const { date, time } = await collectOrder();

@@ -26,5 +26,5 @@ export const requiredGender = (selected: readonly Gender[]) =>
 export const knownLevels = (ids: readonly number[]) =>
   AppStore.getState().translators.translatorLevels.filter(({ id }) => ids.includes(id));
 
-/** Returns the server's name for levels without a translation. */
+/** Returns the translated name of a level, or the server's name if there is no translation. */
 export const levelTitle = ({ code, name = code }: LevelChoice) => get(code.toUpperCase()) || name;

@@ -24,7 +24,7 @@ export const recipientFieldsOf = (notificationTypes: readonly NotificationType[]
   };
 };
 
-/** Returns the recipients of the selected type, as the server expects them. */
+/** Returns the recipients of the confirmation by the selected channel: e-mail, fax or SMS. */
 export const recipientsOf = ({
   selectedNotificationType: type,
   emails,

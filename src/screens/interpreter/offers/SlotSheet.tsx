@@ -79,8 +79,8 @@ function SlotChoice({ title, onClose, booking, isSelectable, onAccept }: ChoiceP
 
   const accept = () => {
     if (!selectedSlot) return setWasTried(true);
-    // Send the current times, but all other fields as the interpreter saw them when the sheet
-    // opened: if the customer has changed one since, `acceptOffer` asks again.
+    // Send the offer's current times, but all other fields as the interpreter saw them when the
+    // sheet opened: if the customer has changed one since, `acceptOffer` asks again.
     const { due, due_date, due_time, end_time, duration } = booking;
     const currentTimes = { due, due_date, due_time, end_time, duration };
     onAccept(selectedSlot, { ...booking, ...seenBooking, ...currentTimes });

@@ -23,7 +23,7 @@ const uploadIds = (files: NewFiles) => files.flatMap((file) => ('uuid' in file &
 const filesToAdd = (booking: Booking, { added }: FileChanges) =>
   added.filter((file) => !uploadIds([file]).some((uuid) => holdsUpload(booking, uuid)));
 
-/** Returns the files that the booking still has, although the user has removed them. */
+/** Returns the files that the user has removed, but that are still on the server. */
 const filesToRemove = (
   { messages, text_translation }: Booking,
   { added, removed }: FileChanges,

@@ -44,7 +44,7 @@ type Props = {
   hasLine?: boolean;
 };
 
-/** Renders nothing without a title or children. */
+/** Renders nothing if there is neither a title nor children. */
 export const Detail = ({
   icon,
   iconSet,
