@@ -22,7 +22,6 @@ export interface RequestContext {
 export type Handler = (context: RequestContext) => unknown;
 
 export interface Api {
-  /** The server's URL, which ends with "/". */
   url: () => string;
   data: Data;
   emit: (userId: number, name: string, data?: unknown) => number;

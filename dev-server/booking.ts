@@ -13,7 +13,6 @@ import { KARIN } from './seed/people.ts';
 export const MEETING_TYPES = ['phone', 'physical', 'video', 'video_skype', 'video_physical'];
 export const BOOKING_TYPES = [...MEETING_TYPES, 'convey', 'text_translation'];
 
-/** Names and ids of the statuses, as in the app. */
 export const Status = {
   pending: 1,
   assigned: 2,
@@ -44,7 +43,6 @@ export const findStatusCode = (id: number) =>
 export interface Attachment {
   id: number;
   name: string;
-  /** The key of the file in the file storage. */
   path: string;
   /** The file extension, such as "pdf". */
   type: string;
@@ -187,7 +185,6 @@ export interface Booking {
   salary_items: Record<string, unknown>[];
 }
 
-/** All possible start times of a booking: `due` and the starts of its time slots. */
 export const listStarts = ({ due, time_slots }: Booking) => [
   due,
   ...time_slots.map(({ date, start_time }) => `${date} ${start_time}`),

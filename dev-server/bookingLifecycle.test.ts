@@ -15,7 +15,6 @@ const userIds: Record<string, number> = {
   yusuf: YUSUF,
 };
 
-/** A signed-in user who sends requests and receives realtime events. */
 async function signInAs(name: string) {
   const { token, headers } = await signIn(name);
   const { socket, messages, opened } = listen(`token=${token}&tenant_id=1`);

@@ -76,7 +76,6 @@ export function changeAndReoffer(
   return previousCandidates;
 }
 
-/** Assigns the interpreter who has accepted the booking. */
 export function assignInterpreter(context: ServerContext, booking: Booking, interpreter: Person) {
   const changes = { translator_id: interpreter.id, planned_translator_id: null, time_slots: [] };
   changeAndReoffer(context, booking, () => setStatus(booking, 'assigned', changes), interpreter);
@@ -100,7 +99,6 @@ export function assignByStaff(context: ServerContext, booking: Booking, interpre
   });
 }
 
-/** Removes the interpreter from the booking and offers it to others. */
 export function removeInterpreter(
   context: ServerContext,
   booking: Booking,
@@ -160,7 +158,6 @@ export function startBooking(context: ServerContext, booking: Booking) {
 /** In kronor: customers pay `invoice`, interpreters get `salary`. */
 export const PRICE_PER_MINUTE = { invoice: 11, salary: 6 };
 
-/** Adds a booking to the interpreter's payslip of the month, which the app shows as preliminary. */
 function addToPayroll({ data: { payrolls } }: ServerContext, booking: Booking) {
   const { translator_id: user_id, due, duration } = booking;
   const month = due.slice(0, 7);

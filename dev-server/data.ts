@@ -107,7 +107,6 @@ export interface Data {
   tokens: Map<string, number | 'app'>;
   /** Token of a mailed link → user id (to reset a password), or email address (to register). */
   links: Map<string, number | string>;
-  /** Mails that a real server would send. */
   mails: { to: string; subject: string; text: string }[];
   maintenance: Maintenance;
   files: StoredFile[];

@@ -18,7 +18,6 @@ export const rejection = (texts: string[], keys: string[] = []) =>
     data: { reasons: texts, reason_keys: keys },
   });
 
-/** Reasons for rejecting a decision on a booking, in Swedish and English. */
 const reasons = {
   booking_taken: [
     'Uppdraget är redan tillsatt.',

@@ -27,7 +27,6 @@ export interface DevServer
   extends NetworkControls, BookingControls, MessageControls, NotificationControls {
   /** The URL of the server, which ends with "/". */
   url: string;
-  /** The server's data, which tests may read and change. */
   data: Data;
   maintenance: (state: Partial<Maintenance>) => void;
   /** Sends a realtime event. Returns the number of connections that received it. */

@@ -49,7 +49,6 @@ function isExcluded(interpreter: Person, customer: Person, booking: Booking) {
   return isBlockedByCustomer || excludesMunicipality || excludesCustomerType;
 }
 
-/** Whether an interpreter meets the requirements of the order, regardless of their schedule. */
 export function meetsRequirements(data: Data, interpreter: Person, booking: Booking) {
   const genders = (booking.gender ?? '').split(',').filter(Boolean);
   const customer = findById(data.people, booking.customer_id)!;

@@ -15,7 +15,6 @@ const createChangeDetails = ({ address, from_language_id, type }: Booking) => ({
   new_booking: { address, from_language_id, type },
 });
 
-/** Additional data for each type in the list of notifications. */
 const detailsByType: Record<string, (booking: Booking) => Details> = {
   'booking.accepted': () => ({}),
   'booking.accepted.by.admin': () => ({}),

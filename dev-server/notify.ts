@@ -33,7 +33,6 @@ const typesWithEvent = [
 export type ServerContext = Pick<Api, 'data' | 'emit'>;
 
 export interface Notice {
-  /** The name of the realtime event. */
   event?: string;
   /** The type of the entry in the user's list of notifications. `details` has its data. */
   notification?: string;

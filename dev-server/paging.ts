@@ -2,7 +2,6 @@ import type { Query } from './requestSchema.ts';
 
 const DEFAULT_SIZE = 15;
 
-/** Returns the requested page of a list, and a `pagination` record with the number of pages. */
 export function paginate<T>(list: T[], { plain }: Query) {
   const size = plain.all ? Math.max(list.length, 1) : Number(plain.per_page ?? DEFAULT_SIZE);
   const current = Number(plain.page ?? 1);

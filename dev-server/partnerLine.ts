@@ -5,7 +5,6 @@ import { WebSocket, WebSocketServer } from 'ws';
 
 /** The phone extension that the app calls to reach one of the partner's interpreters. */
 export const PARTNER_EXTENSION = '1740';
-/** The password of all SIP accounts. */
 export const SIP_PASSWORD = 'development';
 
 const CHALLENGE = { realm: 'line', nonce: 'development' };

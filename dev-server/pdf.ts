@@ -1,4 +1,3 @@
-/** A valid PDF with one line of text. */
 export function createPdf(text: string): Buffer {
   const line = text.replace(/[()\\]/g, '\\$&');
   const drawing = `BT /F1 18 Tf 60 760 Td (${line}) Tj ET`;

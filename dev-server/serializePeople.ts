@@ -20,7 +20,6 @@ export function serializeContact(person?: Person) {
   };
 }
 
-/** Related records that the app can request together with the profile. */
 export const PROFILE_INCLUDES = [
   'languages',
   'languages.level',

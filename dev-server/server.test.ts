@@ -113,7 +113,6 @@ test("sends realtime events only to clients that have joined their own user's ch
   socket.close();
 });
 
-/** Opens the stream on which the web app receives its push notifications. */
 async function openPushStream(userId: number) {
   const stream = (await fetch(`${settings.ONE_SIGNAL_KEY}?user=${userId}`)).body!.getReader();
   const read = async () => new TextDecoder().decode((await stream.read()).value as Uint8Array);

@@ -2,7 +2,6 @@ import { after, beforeEach } from 'node:test';
 import { startDevServer } from './index.ts';
 import { appSettingsFor } from './settings.ts';
 
-/** Starts a server for a test file, and resets it before each test. */
 export async function setUpServerTest() {
   const server = await startDevServer();
   const settings = appSettingsFor(server.url);
@@ -43,7 +42,6 @@ export async function setUpServerTest() {
     return { ...response, token: response.body.access_token, headers: { Authorization } };
   }
 
-  /** Connects to the realtime channel and records the messages. */
   function listen(query: string) {
     const socket = new WebSocket(`${settings.SOCKET_PATH}?${query}`);
     const messages: unknown[] = [];

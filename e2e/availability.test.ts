@@ -29,7 +29,6 @@ test("offers bookings according to the interpreter's schedule and unavailable ti
   await signIn(page, 'samira@example.com');
   assert.deepEqual(await loadOffers(), [MORNING, AFTERNOON, EVENING]);
 
-  // Add a schedule for tomorrow only, with work from 13:00 to 14:00.
   await openFromMenu(page, 'Calendar');
   await button(page, 'Available time').click();
   await button(page, 'Add').click();
@@ -47,7 +46,6 @@ test("offers bookings according to the interpreter's schedule and unavailable ti
   await page.getByText('Item Successfully created').waitFor();
   assert.deepEqual(await loadOffers(), [AFTERNOON]);
 
-  // Add unavailable time from now until next year.
   await openFromMenu(page, 'Calendar');
   await button(page, 'Unavailable time').click();
   await page.getByRole('button', { name: /^To, / }).click();

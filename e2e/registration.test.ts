@@ -44,7 +44,6 @@ test('registers a customer through the link in an e-mail, and lets them order an
   await field('Namn på enhet').fill('Akuten');
   await field('Kostnadsställe').fill('4711');
 
-  // After a reload, the form still has all values except the password.
   await page.reload();
   await field('Namn').waitFor();
   assert.equal(await field('Namn').inputValue(), 'Nils Berg');

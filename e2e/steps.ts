@@ -58,7 +58,6 @@ export async function openFromMenu(page: Page, name: string) {
   await button(page, name).click();
 }
 
-/** Waits for a message and closes it. */
 export async function confirmMessage(page: Page, text: string | RegExp) {
   const message = page.getByText(text).last();
   await message.waitFor();
@@ -78,7 +77,6 @@ export async function tryOffline(
   await page.context().setOffline(false);
 }
 
-/** Chooses a file in the open menu for attachments. */
 export async function chooseFile(
   page: Page,
   source: 'Gallery' | 'Document',
@@ -96,7 +94,6 @@ export async function chooseLanguage(page: Page, name: string) {
   await button(page, `Select language, ${name}`).waitFor();
 }
 
-/** Selects a day of the next month in an open calendar. */
 export async function chooseDayOfNextMonth(page: Page, day: number) {
   const date = new Date();
   date.setMonth(date.getMonth() + 1, day);

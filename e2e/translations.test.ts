@@ -19,7 +19,6 @@ import {
 
 const device = await setUpDevice();
 
-/** The button "Submit translation" below the card of this booking. */
 const submitButton = (page: Page, id: number) =>
   bookingCard(page, id)
     .locator('xpath=following::*[@role="button" or self::button]')

@@ -33,10 +33,8 @@ test('reads NODE_ENV from APP_NODE_ENV, as Expo overwrites NODE_ENV', () => {
 test.each<[string, Record<string, string>]>([
   ['API_PATH, TENANT_ID', { API_PATH: '', TENANT_ID: '' }],
   ['LANGUAGES_BASE_URL', { LANGUAGES_BASE_URL: '' }],
-  // Required because QMAPP has a dictionary and text translations
   ['API_DICTIONARY_PATH', { API_DICTIONARY_PATH: '' }],
   ['SCRIBONYX_URL', { SCRIBONYX_URL: '' }],
-  // Required in builds for users
   ['INBOX_KEY, ONE_SIGNAL_KEY, SMSNUMBER', { APP_NODE_ENV: 'production' }],
 ])('names the missing settings: %s', (missing, environment) => {
   expect(() => readEdition('QMAPP', environment)).toThrow(`QMAPP lacks ${missing}:`);

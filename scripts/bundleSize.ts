@@ -13,7 +13,6 @@ export const initialScripts = (folder: string) =>
  */
 const MAX_KILOBYTES = 740;
 
-/** Returns an error message if the scripts that the login page waits for have grown too large. */
 export function checkBundleSize(folder: string): string {
   const bytes = initialScripts(folder).reduce((sum, file) => sum + readFileSync(file).length, 0);
   const kilobytes = Math.round(bytes / 1000);

@@ -70,7 +70,6 @@ const drawShape = ({ d, tint, line }, colors) =>
 
 const drawSign = (sign, colors) => sign.map((each) => drawShape(each, colors)).join('');
 
-/** The shape of the sign in white, on a transparent background. */
 const drawWhiteSign = (sign) =>
   `<mask id="sign">${drawSign(sign, { main: '#ffffff', accent: '#ffffff' })}</mask><rect width="100" height="100" fill="#ffffff" mask="url(#sign)"/>`;
 

@@ -71,7 +71,6 @@ function addPreloads(folder: string, settings: Record<string, string | undefined
   writeFileSync(page, html);
 }
 
-/** Exports the app for one platform, as for a release. */
 export async function exportApp(
   platform: string,
   folder: string,

@@ -79,6 +79,5 @@ export function addControlRoutes(server: FastifyInstance, devServer: DevServer) 
 
   server.get('/test/messages', async () => devServer.data.tickets);
 
-  // Mails that a real server would send, for example with the link to reset a password.
   server.get('/test/mails', async () => devServer.data.mails);
 }

@@ -13,7 +13,6 @@ const RESOLVED = 2;
 const staff = { name: 'Vantorel', email: 'support@example.com' };
 
 type MessageOptions = {
-  /** The id of an existing message to reply to. */
   ticket?: number;
   title?: string;
   /** When the user has to reply, as "YYYY-MM-DD HH:mm:ss". Null removes the deadline. */
@@ -31,7 +30,6 @@ export interface MessageControls {
   ) => number;
   /** Marks a question about a booking as solved, also in the inbox messages about it. */
   closeIssue: (issueId: number) => void;
-  /** Replies in the latest chat, and ends it if `isEnd` is set. */
   answerChat: (text?: string, isEnd?: boolean) => void;
 }
 
@@ -40,7 +38,6 @@ function ensureFound<Found>(found: Found | undefined, what: string): Found {
   return found;
 }
 
-/** Asks a user what happened at a booking. The default deadline is in three days. */
 export function askAboutBooking(
   context: ServerContext,
   person: Person,

@@ -27,7 +27,6 @@ export interface NetworkControls {
   /** Processes matching requests, but closes the connection instead of sending a response. */
   dropResponses: (pattern: Pattern, times?: number) => void;
   requests: (pattern?: Pattern) => LoggedRequest[];
-  /** Removes all delays, holds, made-up responses and lost responses. */
   clearFaults: () => void;
   reset: () => void;
 }

@@ -13,7 +13,6 @@ import type { AdditionalData, PushService } from '../push.ts';
 export interface NotificationControls {
   /** Sends a push notification. Returns the number of open apps that received it. */
   push: (userId: number, additionalData: AdditionalData) => number;
-  /** Adds a notification of any type to the user's list. */
   notify: (userId: number, type: string, bookingId?: number) => void;
   /** Returns sample data for a push notification of this type, to send it with `push`. */
   pushDataFor: (userId: number, type: string, bookingId?: number) => AdditionalData;

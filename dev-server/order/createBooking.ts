@@ -16,7 +16,6 @@ export const IMMEDIATE_WAIT_MINUTES = 10;
 /** For this time, only interpreters whom the customer has requested by name see the offer. */
 const EXCLUSIVE_MINUTES = 60;
 
-/** Which fields the customer's contract allows and requires in an order. */
 export const findContract = (customer: Person) =>
   findById(departments, customer.customer_data!.department_id)!.booking_field;
 

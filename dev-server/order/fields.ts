@@ -1,5 +1,3 @@
-// The fields that requests to order or change a booking can contain.
-
 const COMMON_FIELDS = [
   'type',
   'is_immediate',

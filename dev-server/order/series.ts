@@ -20,7 +20,6 @@ function belongsToSeries(order: Record<string, any>, first: Date, date: Date): b
     : isOnWeekday;
 }
 
-/** The dates on which the bookings of a recurring order take place. */
 export function listSeriesDates(order: Record<string, any>): string[] {
   const excluded: string[] = order.excluded_recurring_dates ?? [];
   const first = new Date(`${order.start_on_date}T12:00:00`);

@@ -8,7 +8,6 @@ const findFreeHours = (data: Data, language: unknown, date: string, type: string
     .filter((each) => each.languages.some((own) => own.language_id === Number(language)))
     .flatMap(({ id }) => findWorkingHours(data, id, date, type) ?? []);
 
-/** Dates and times for which the order form suggests that an interpreter is available. */
 export function addAvailabilityRoutes(api: Api) {
   const core = '/api/v3/core';
   const orderQuery = ['booking_type', 'from_language_id', 'translator_level_ids'];

@@ -130,7 +130,6 @@ export function listConfirmationFills(data: Data, me: Person) {
   return [...uniqueEntries.values()].slice(0, 10).toReversed();
 }
 
-/** Lists of bookings, single bookings, and details about them. */
 export function addBookingRoutes(api: Api) {
   const path = '/api/v3/core/bookings';
   const lists = {

@@ -107,7 +107,6 @@ function addTemporaryAddressRoutes(api: Api) {
   });
 }
 
-/** Routes for the interpreters' absences, working hours and temporary addresses. */
 export function addCalendarRoutes(api: Api) {
   addUnavailableTimeRoutes(api);
   addWeeklyScheduleRoutes(api);

@@ -127,10 +127,6 @@ function readRecipients(body: RequestContext['body']) {
   return recipients;
 }
 
-/**
- * Routes for accepting, rejecting and reserving an offer, and for withdrawing from or cancelling a
- * booking.
- */
 export function addDecisionRoutes(api: Api) {
   const path = '/api/v3/core/bookings/:id';
   const localized = { query: ['locale'] };

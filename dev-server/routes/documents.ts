@@ -11,7 +11,6 @@ function ensureOwnFiles({ me, params }: RequestContext) {
 const findOwnDocuments = ({ data, me }: RequestContext) =>
   data.documents.filter((each) => each.user_id === me.id);
 
-/** Profile pictures, an interpreter's documents, and certificates. */
 export function addDocumentRoutes(api: Api) {
   const filesPath = '/api/v3/core/users/:id/files';
   const photoPath = '/api/v3/core/users/:id/photo';

@@ -12,7 +12,6 @@ const expenseTypes = [
   { id: 99, name: 'Annat' },
 ];
 
-/** Adds uploaded receipts to those that the expense already has. */
 function addReceipts({ data, body }: RequestContext, kept: Expense['attachments'] = []) {
   const keys: string[] = body.attachments_keys ?? body.attachments ?? [];
   const added = keys.map((key, index) => {

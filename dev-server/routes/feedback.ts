@@ -92,7 +92,6 @@ function createStatistics(data: Data, me: Person, from: string, to: string) {
   };
 }
 
-/** Feedback on bookings, and an interpreter's statistics. */
 export function addFeedbackRoutes(api: Api) {
   api.on(
     'GET',

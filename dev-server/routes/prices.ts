@@ -5,7 +5,6 @@ import { HttpError } from '../errors.ts';
 import { createPdf } from '../pdf.ts';
 import { findBooking } from './bookings.ts';
 
-/** Translations cost the quoted price, or "0.00" before there is one. */
 const costOf = ({ duration, text_translation }: Booking) =>
   text_translation ? Number(text_translation.cost) : duration * PRICE_PER_MINUTE.invoice;
 

@@ -84,7 +84,6 @@ function changePreferences({ me, body }: RequestContext) {
   return ok({});
 }
 
-/** The signed-in user: profile, tenants, settings, availability, blocked interpreters. */
 export function addProfileRoutes(api: Api) {
   api.on('GET', '/api/v3/core/users/profile', { include: PROFILE_INCLUDES }, ({ me, query }) =>
     ok({ user: serializeProfile(me, query.include), tenants: serializeTenants(me) }),

@@ -61,7 +61,6 @@ function registerInterpreter(data: Data, body: Record<string, any>) {
   data.people.push(person);
 }
 
-/** Applications of new interpreters. */
 export function addRecruitmentRoutes(api: Api) {
   api.on(
     'GET',

@@ -40,7 +40,6 @@ function correctSession(api: Api, context: RequestContext, booking: Booking) {
   }
 }
 
-/** Starting, ending and reporting sessions. */
 export function addSessionRoutes(api: Api) {
   const path = '/api/v3/core/bookings/:id';
 

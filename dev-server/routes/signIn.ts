@@ -9,7 +9,6 @@ const TENANT_UUID = '6f0e5a0e-6d0c-4a53-9f0b-3d1f0c1b7a11';
 
 const createToken = () => randomBytes(24).toString('hex');
 
-/** Tenant configuration, access tokens, and resetting passwords. */
 export function addSignInRoutes(api: Api) {
   api.on('GET', '/config/api/v1/tenants/:id', { access: 'public' }, ({ params }) => {
     if (params.id !== TENANT_ID) throw new HttpError(404, 'Unknown tenant');

@@ -20,7 +20,6 @@ export function storeFile(data: Data, type: string, content: Buffer | null): Sto
   return file;
 }
 
-/** Signed URLs for uploads and downloads, and the number of words in a file. */
 export function addStorageRoutes(api: Api) {
   const signUpload = (data: Data, type: string) => {
     const { uuid, key } = storeFile(data, type, null);

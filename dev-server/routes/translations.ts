@@ -82,7 +82,6 @@ export function submitTranslation(
   sendUpdate(api, booking, me);
 }
 
-/** Text translations: price, submission, and requests for a new version. */
 export function addTranslationRoutes(api: Api) {
   const path = '/api/v3/core/text-translations/:id';
 

@@ -3,7 +3,6 @@ import { HttpError, rejection } from '../errors.ts';
 import { nextId } from '../lists.ts';
 import { findOwnBooking } from './bookings.ts';
 
-/** Reports of journeys, and of travel time during unsocial hours. */
 export function addTravelRoutes(api: Api) {
   const path = '/api/v3/travel-time/travel-calculation';
   const schema = {

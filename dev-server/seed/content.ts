@@ -141,7 +141,6 @@ function seedNotifications(
   );
 }
 
-/** Payslips of the current month and the five months before. */
 function seedPayrolls(): UntypedRecord[] {
   const now = new Date();
   return [SAMIRA, YUSUF].flatMap((user_id, userIndex) =>
@@ -223,7 +222,6 @@ function seedSchedules(): UntypedRecord[] {
   ];
 }
 
-/** Everything besides bookings: feedback, notifications, inbox messages, news, pay. */
 export function seedContent(bookings: Booking[]) {
   const tickets = seedTickets();
   const issues = seedIssues(bookings);

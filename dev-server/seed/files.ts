@@ -8,7 +8,6 @@ const document = (name: string, text: string): StoredFile => ({
   content: createPdf(text),
 });
 
-/** Files that are already uploaded when the server starts. */
 export const letterFile = document('kallelse', 'Kallelse till uppföljning');
 export const reportFile = document('avvikelse', 'Avvikelserapport');
 

@@ -3,7 +3,6 @@ import type { UntypedRecord } from '../data.ts';
 import { CUSTOMER_ROLE_ID, TRANSLATOR_ROLE_ID } from '../settings.ts';
 import { ARABIC, ENGLISH, SOMALI } from './languages.ts';
 
-/** A user with all related records that the profile can include. */
 export interface Person {
   id: number;
   type: string;
@@ -36,7 +35,6 @@ export interface Person {
 
 export const PASSWORD = 'interpret';
 
-/** Ids of the test users. */
 export const [KARIN, MIKKEL, ASTRID] = [101, 102, 103];
 export const [SAMIRA, YUSUF] = [201, 202];
 

@@ -15,7 +15,6 @@ const interpreterCounts: Record<number, number> = {
   51: 70,
 };
 
-/** Estimated number of interpreters who could take an order. */
 export const estimateInterpreters = (order: Record<string, any>) =>
   Math.round(
     (interpreterCounts[order.from_language_id] ?? 12) /
@@ -92,7 +91,6 @@ export const departments = [
   },
 ];
 
-/** Finds the department of a new customer, or adds it together with its company. */
 export function findOrAddDepartment(names: {
   company: string;
   department: string;

@@ -18,7 +18,6 @@ const list = (first = {}) => ({
   ),
 });
 
-/** Replaces the list by a new one in which only the first booking has changed. */
 const change = () => {
   const bookings = list({ status_id: 3, status: { code: 'started', name: 'Started' } });
   performance.mark('changed');

@@ -6,7 +6,6 @@ export type Visit = {
   selector: string;
   /** Elements to click before that, one after the other, each as soon as it is visible. */
   clicks?: string[];
-  /** The page's local storage, with the session and cached data. */
   storage?: BrowserContextOptions['storageState'];
   /** Whether the browser has the page's files in its cache before the measurement. */
   isCached?: boolean;
