@@ -15,8 +15,8 @@ module.exports = (async () => {
   const components = readFileSync(join(__dirname, 'src/components/index.ts'), 'utf8');
   config.cacheVersion = JSON.stringify([exp, components]);
 
-  // Run a module when its first import is used, which speeds up the start. Modules that must run at
-  // once, for their side effects, are imported without names: `import './module'`.
+  // Run a module only when one of its exports is first used, which speeds up the start. Modules
+  // that must run at once, for their side effects, are imported without names: `import './module'`.
   config.transformer.getTransformOptions = async () => ({
     transform: { experimentalImportSupport: true, inlineRequires: true },
   });

@@ -99,7 +99,7 @@ export interface Booking {
   type: AppBooking['type'];
   status_id: number;
   due: string;
-  /** The length of the session in minutes. */
+  /** The booked duration in minutes. */
   duration: number;
   from_language_id: number;
   to_language_id: number;

@@ -186,7 +186,7 @@ export function serializeBooking(data: Data, me: Person, booking: Booking, query
     feedback: data.feedback.filter((each) => each.booking_id === booking.id),
     salary_settings: [{ salary_setting: { travel_setting: { pay_travel_time: pays_travel } } }],
     booking_group: serializeGroup(data, me, booking),
-    // The first start is the `due` of the booking: leave it out.
+    // Leave out the first time slot: it is the booking's own start, which is sent as `due`.
     booking_time_slots: serializeSlots(booking).slice(1),
     municipality_name: findById(municipalities, company?.municipality_id)?.name,
     issues: data.issues

@@ -99,7 +99,7 @@ test('remembers the chosen tenant after a restart', async () => {
   await waitForDashboard(device.page);
   await device.restart();
   await waitForDashboard(device.page);
-  // The menu only has the entry "Tenants" after a tenant was chosen.
+  // The menu only has the entry "Tenants" if the app has restored the list of tenants.
   await openFromMenu(device.page, 'Tenants');
   await button(device.page, 'Vantorel Denmark').waitFor();
 });

@@ -101,7 +101,8 @@ export async function chooseDayOfNextMonth(page: Page, day: number) {
   const dayButton = page.getByRole('button', { name: new RegExp(` ${day} ${month}`) }).last();
   const monthButton = button(page, month);
   await dayButton.or(monthButton).first().waitFor();
-  // Open the next month, unless the calendar already shows it, as on the last day of a month.
+  // Open the next month, unless the calendar already shows it, as for the end of a series that
+  // starts in that month.
   if (!(await dayButton.count())) await monthButton.click();
   await dayButton.click();
 }

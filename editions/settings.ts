@@ -48,7 +48,7 @@ const definitions = {
   GOOGLE_KEY_IOS: { secret: true },
   GOOGLE_KEY_ANDROID: { secret: true },
 
-  // Web pages that the app opens
+  // Web pages, and the app's entry in the App Store
   BASE_URL: required,
   LIVECHAT_URL: required,
   PHRASE_APP_URL: required,
@@ -60,7 +60,7 @@ const definitions = {
   APPLE_STORE_ID: {},
   APPLE_COUNTRY_ORIGIN: {},
 
-  // Fixed values that the app sends to the server
+  // Ids and other values that the server defines
   TENANT_ID: required,
   GRANT_TYPE: required,
   CUSTOMER_ROLE_ID: required,
@@ -125,7 +125,7 @@ const definitions = {
   TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE: off,
   COST_PDF: on,
 
-  // Features for interpreters
+  // Sessions and interpreters
   AVAILABILITY: off,
   TWENTY_FOUR_HOUR_SETTING: off,
   NATIVE_CALENDAR: on,

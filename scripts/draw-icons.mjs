@@ -51,8 +51,8 @@ function outline(text, scale, side) {
 }
 
 /**
- * Writes the brand's logo.json and returns the sign in it. A new brand gets the first letter of its
- * name as its sign.
+ * Writes the brand's logo.json, and returns the symbol in the logo (`sign`). For a new brand, this
+ * is the first letter of its name.
  */
 function writeLogo(edition, name) {
   const file = `${assetsOf(edition)}/logo.json`;

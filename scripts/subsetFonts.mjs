@@ -41,8 +41,8 @@ const cacheFolder = (root, content) => {
 };
 
 /**
- * Returns a map from each icon font and glyph map to a copy with only the icons that the code
- * names. The copies are cached until the words in the code change.
+ * Returns a map from each icon font and glyph map to a copy with only the icons whose names occur
+ * in the code. The copies are cached until the words in the code change.
  */
 export async function subsetIcons(root) {
   const sets = join(root, SETS);

@@ -10,8 +10,8 @@ type Body = Record<string, any>;
 export const dueOf = ({ due, date, time }: Body): string => due ?? `${date} ${time}`;
 
 /**
- * Orders for proofreading send the target language in `toLanguages`. Orders for a phone message
- * send none: use Swedish.
+ * When the app validates a translation, it sends the target languages in `toLanguages`. A message
+ * that replaces a cancelled meeting has none: use Swedish.
  */
 export const targetLanguageOf = ({ type, to_language_id, toLanguages }: Body) =>
   to_language_id ?? toLanguages?.[0]?.id ?? (type === 'convey' ? SWEDISH : undefined);

@@ -4,7 +4,7 @@ export type Visit = {
   url: string;
   /** The element whose appearance ends the measurement. */
   selector: string;
-  /** Elements to click before that, one after the other, each as soon as it is visible. */
+  /** Elements to click before `selector` appears, each as soon as it is visible. */
   clicks?: string[];
   storage?: BrowserContextOptions['storageState'];
   /** Whether the browser has the page's files in its cache before the measurement. */

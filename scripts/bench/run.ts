@@ -64,7 +64,7 @@ const componentSite = await serve(FOLDER);
 const app = await serve(APP, { serverUrl: server.url });
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM });
 
-/** Prints how much longer the first visit takes than the second one. */
+/** Compares two pages: prints how many times longer the first one of `visits` takes. */
 async function report(title: string, goal: number, visits: [Visit, Visit], isSlow = false) {
   const slowRounds = isThorough ? 5 : 3;
   const rounds = isThorough ? 15 : 5;

@@ -35,7 +35,7 @@ function openBookingLink(path: string, booking: Booking, userId: unknown) {
   if (path.includes('/public/feedback')) openFeedback(booking);
 }
 
-/** Opens the screen for a link, if the signed-in user may see it. */
+/** Opens the screen for a link. Links to a booking only work for signed-in interpreters. */
 export async function followLink(text: unknown) {
   const link = parseLink(text);
   if (!link) return;
@@ -47,7 +47,7 @@ export async function followLink(text: unknown) {
   }
   if (path.includes('/register') && Config.REGISTER === 'true')
     Router.open('customerRegistration', { token: query.token });
-  // Ignore truncated links: without the whole token, the form can't be submitted.
+  // Ignore links without a token: the form couldn't be submitted.
   if (/\/password\/reset\/.*[^/]$/.test(path))
     Router.open('resetpassword', { token: lastSegment(path) });
   if (!path.includes('/public/')) return;

@@ -1,4 +1,4 @@
-/** All action types by store module. Each value equals its name. */
+/** The names of all action types, by store module. */
 const namesByModule = {
   app: [
     'APP_SET_SIZE_FACTOR',

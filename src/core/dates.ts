@@ -40,7 +40,8 @@ Object.assign(dayjs.Ls.en, { formats: { LL: 'D MMMM YYYY', ll: 'MMM D, YYYY' } }
 onDateLocale((language) => void dayjs.locale(language));
 
 /**
- * Converts a time from the server, which is in Stockholm's local time, to the agency's local time.
+ * Converts a time that the server sends in Stockholm's local time to the agency's local time. Only
+ * `exclusive_until` needs this.
  */
 export const fromStockholm = (time: string) =>
   dayjs(time).subtract(winterHours['Europe/Stockholm'] - winterOffset, 'hours');

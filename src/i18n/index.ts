@@ -14,10 +14,7 @@ const keyAliases = {
 
 export type TextKey = keyof typeof en | keyof (typeof sharedTexts)['en'] | keyof typeof keyAliases;
 
-/**
- * A literal key without a text doesn't compile. Keys that are only known at runtime must be a
- * `TextKey`.
- */
+/** A literal key without a text doesn't compile. Keys of the type `string` aren't checked. */
 type KnownKey<Key extends string> = {} extends Record<Key, unknown> ? Key : TextKey;
 
 /**
@@ -35,7 +32,7 @@ export function get<Key extends string>(key: KnownKey<Key>, params: TextParams =
   }
 }
 
-/** The device's language if the app can start in it, otherwise Swedish. */
+/** The device's language if it is English or Danish, otherwise Swedish. */
 export function getCurrentLanguage(): 'sv' | 'en' | 'da' {
   const language = deviceLocale().split('-')[0];
   return language === 'en' || language === 'da' ? language : 'sv';

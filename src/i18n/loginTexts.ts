@@ -2,7 +2,7 @@ import type { Settings } from './buildTable.ts';
 import { createLookup } from './createLookup.ts';
 import { tables } from './tables.ts';
 
-/** The texts of the login screen, including errors and everything that opens from it. */
+/** The texts of the login screen, including its errors and its lists of languages and accounts. */
 const keys = [
   'APP_NAME',
   'LOGIN',

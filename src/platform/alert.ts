@@ -31,7 +31,7 @@ export const cancelOpenAlerts = () => {
   for (const dismiss of openQuestions) dismiss();
 };
 
-/** Shows a dialog of the system, which stays open until one of its buttons is pressed. */
+/** Shows a dialog of the system, in which the user has to choose a button. */
 export function showAlert(
   title: string,
   message: string,

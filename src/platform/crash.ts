@@ -6,8 +6,8 @@ import { type CrashOptions, reporterOptions } from './crashOptions';
 export function start(options: CrashOptions): void {
   Sentry.init({
     ...reporterOptions(options),
-    // Native crash reports on iOS skip `beforeBreadcrumb`, which removes the queries from URLs. So
-    // leave network requests out of all reports.
+    // Keep Sentry's iOS SDK from recording requests: it skips `beforeBreadcrumb`, which removes the
+    // queries from URLs. The JavaScript SDK records them already.
     enableNetworkBreadcrumbs: false,
   });
 }

@@ -25,7 +25,7 @@ export const downloadFolder =
 
 /**
  * File names are appended to a folder's URL without escaping, while the URLs of file pickers are
- * already escaped. So only escape characters that can't be part of a URL.
+ * already escaped. So only escape characters that can't be part of a URL's path.
  */
 const escapePath = (path: string) =>
   path.replace(/%(?![0-9a-f]{2})/gi, '%25').replace(/[#?]/g, encodeURIComponent);

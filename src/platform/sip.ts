@@ -80,8 +80,8 @@ async function requestMicrophone(): Promise<boolean> {
 }
 
 /**
- * Requests the permissions for a call: phone state and microphone. Returns false for brands without
- * a phone line.
+ * Requests the permissions for a call: phone state and microphone. Returns false if one is denied,
+ * or if the brand has no phone line.
  */
 export async function askSipPermission(
   line: string | undefined,

@@ -97,7 +97,7 @@ type State = {
   loading: boolean;
   blogs: NewsList;
   urgentInfo: Banner;
-  /** The urgent news that was shown before the last load, read from the device. */
+  /** The urgent news from an earlier load, which the device has stored. */
   previousUrgentInfo: Banner;
   isUrgentInfoClosed: boolean;
 };

@@ -128,8 +128,8 @@ function* sendAll({ booking, params }: Review) {
       );
     }
   } catch (failure) {
-    // After a failed block or no-show report, check whether the feedback itself is saved. A retry
-    // then only sends what has failed.
+    // The feedback may be saved although a later step failed, such as blocking the interpreter.
+    // Check it, so that a retry only sends what has failed.
     const saved = yield* fetchForAccount(settled(fetchOwnFeedback), booking.id);
     if (saved.ok && saved.data) {
       const { rating } = saved.data;

@@ -94,7 +94,7 @@ export const NotificationService = {
 
 type NotificationState = {
   loading: boolean;
-  /** Prevents the list from requesting its next page while it is loading. */
+  /** Always the same as `loading`. */
   isFetching: boolean;
   /** The loaded notifications, the newest first. */
   notifications: Notification[];

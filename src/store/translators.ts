@@ -91,7 +91,7 @@ export const TranslatorService = {
     return (await client.get(url)).data.data;
   },
 
-  /** Sends an application. `answers` contains the value of each field, by the field's key. */
+  /** Sends a new interpreter's application. `answers` contains the values by the fields' keys. */
   apply: parsed((answers: Record<string, unknown>) =>
     bodyOf(client.post(`${hostOf('API_RECRUITMENT_BASE_PATH')}/candidates`, answers)),
   ),

@@ -21,7 +21,7 @@ function usePageLanguage() {
 
 /**
  * Replaces React Navigation's container by one without support for links, themes and page titles.
- * Also handles the back key on screens without a `SceneFrame`.
+ * Also handles the browser's back button on screens without a `SceneFrame`.
  */
 export function NavigationContainer({
   ref,

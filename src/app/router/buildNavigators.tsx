@@ -22,8 +22,8 @@ type Frame = {
 const stackOptions: StackNavigationOptions = { headerShown: false };
 
 /**
- * Signed-in users open these scenes by a link, or to add an account. Disable the swipe back of iOS
- * for them: it would lead to the login screen, which they couldn't leave.
+ * Signed-in users can open the scenes for signed-out users by a link, or to add an account. Disable
+ * the swipe back of iOS then: it would lead to the login screen, which they couldn't leave.
  */
 const signedOutStackOptions = (): StackNavigationOptions =>
   AppStore.getState().user.isSignedIn ? { ...stackOptions, gestureEnabled: false } : stackOptions;

@@ -21,8 +21,8 @@ import {
 import { initialChild, pathTo, type Container } from './tree';
 
 /**
- * Connects React Navigation to `Router`. A scene key can be in several stacks: `Router` opens the
- * scene that is closest to the current one.
+ * Connects React Navigation to `Router`. If a scene is in several stacks, `Router` opens it in the
+ * current stack if possible.
  */
 export function connectRouter(root: Container) {
   let current: string | undefined;

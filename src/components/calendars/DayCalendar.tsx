@@ -24,7 +24,7 @@ import { minuteOf } from './layoutOverlappingEvents';
 import { PeriodHeader } from './PeriodHeader';
 import { usePager } from './usePager';
 
-/** The calendar contains this many days before and after the first day shown. */
+/** The calendar contains this many days before and after its initial day. */
 const DAYS_EACH_WAY = 30;
 const pages = Array.from({ length: 2 * DAYS_EACH_WAY + 1 }, (_, page) => page);
 

@@ -16,7 +16,7 @@ export type CalendarEntries = Record<string, CalendarItem[]>;
 
 export type CalendarProps<Pressed = CalendarItem> = {
   events: CalendarEntries;
-  /** The day that is shown first, "YYYY-MM-DD". */
+  /** The day at which the calendar opens, "YYYY-MM-DD". */
   date?: string;
   callbackDateChanged?: (day: string) => void;
   callbackSelectedEvent?: (pressed: Pressed) => void;

@@ -78,8 +78,8 @@ export const FullScreenCall = () => {
 type Props = { booking: Booking | null; onClose: () => void };
 
 /**
- * Shows that one of the agency's own interpreters has accepted the booking, and will call the
- * customer.
+ * Shows the agency's own interpreter who has accepted the booking, and the number at which the
+ * customer can call them.
  */
 const AcceptedPanel = ({ booking, onClose }: Props) => {
   const interpreter = booking?.assigned_translator;

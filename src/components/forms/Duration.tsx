@@ -6,7 +6,7 @@ import { get } from '@/i18n';
 import { Text } from '../basics/Text';
 import { Wheel } from './Wheel';
 
-/** A value as the wheel shows it: a string from "00" to "09", or else a number. */
+/** A value of the wheel: a string from "00" to "09", and a number from 10. */
 type Entry = string | number;
 
 type Props = {

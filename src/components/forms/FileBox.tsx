@@ -13,7 +13,7 @@ export type FileBoxProps = {
   /** The box shows the `note` of a file below its icon. */
   files?: (LocalFile & { note?: string })[];
   hint: string;
-  /** The name of a single file, such as "Receipt". */
+  /** Screen readers read this name and a number for each file, such as "Receipt 2". */
   fileName: string;
   isRequired?: boolean;
   /** Only gives the box a red border: the `Field` around it shows the message. */

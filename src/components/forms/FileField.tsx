@@ -11,7 +11,7 @@ type Props = Pick<FileBoxProps, 'hint' | 'fileName' | 'isRequired'> & {
    */
   onChange: (change: (files: LocalFile[]) => LocalFile[]) => void;
   isMissing?: boolean;
-  /** Reduces pictures to the size of a screen before they are sent. */
+  /** Scales large pictures down before they are sent. */
   enableResizeImage?: boolean;
 };
 

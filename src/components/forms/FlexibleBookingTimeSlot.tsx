@@ -14,7 +14,7 @@ type Props = {
   date?: string | null;
   startTime?: string | null;
   endTime?: string | null;
-  /** The record of this slot. Only used to find out whether it conflicts with another booking. */
+  /** Whether the interpreter can accept this time, and if not, the reason. */
   itemSlot?: TimeSlot | null;
   onPress?: () => void;
   onPressEdit?: () => void;

@@ -29,7 +29,8 @@ test('makes a text field with a press action a single button, even while it is d
   await fireEvent.press(screen.getByRole('button', { name: 'Date, 3 May' }));
   expect(press).toHaveBeenCalledTimes(1);
   await screen.rerender(<TextInput label="Date" value="3 May" onPress={press} />);
-  // On Android, text fields ignore `pointerEvents` and need `editable={false}`.
+  // The control around the text field must receive the presses. On Android, this needs
+  // `editable={false}`: text fields ignore `pointerEvents` there.
   const field = screen.getByDisplayValue('3 May', { includeHiddenElements: true });
   expect(field.props).toMatchObject({ pointerEvents: 'none', editable: false });
 });

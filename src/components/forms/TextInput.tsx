@@ -60,8 +60,8 @@ type Props = Omit<
   pointerEvent?: 'auto' | 'none';
   onTouch?: () => void;
   /**
-   * The field doesn't get the focus when the user presses the label, or when the parent calls
-   * `focus()`.
+   * Keeps the field from getting the focus when the user presses the label, or when the parent
+   * calls `focus()`.
    */
   disableFocus?: boolean;
   errorMessage?: string;

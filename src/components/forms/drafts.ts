@@ -78,9 +78,8 @@ export function useDraft<Fields extends object>(
 }
 
 /**
- * Returns the draft with the rules and defaults of the new form, because its record may have
- * changed. Returns the same draft object: a file picker that is still open adds its file to that
- * object.
+ * Gives the draft the current rules and defaults, because its record may have changed. Keeps the
+ * draft object: a file picker that is still open adds its file to it.
  */
 const restore = <Fields extends object>(draft: Form<Fields> | undefined, fresh: Form<Fields>) => {
   if (!draft) return fresh;

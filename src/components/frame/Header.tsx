@@ -58,7 +58,7 @@ export const Header = ({
     <View style={[styles.bar, showSearchBar && styles.withSearch]}>
       <View style={styles.row}>
         {/*
-         * If the title bar has no left button, iOS keeps its space. On Android and the web, the
+         * If there is no left button, leave its space empty on iOS. On Android and the web, the
          * title moves to the edge.
          */}
         {(leftBarButtonComponent || Platform.OS === 'ios') && (
@@ -86,7 +86,9 @@ export const Header = ({
   );
 };
 
-/** Estimates how many lines a title takes. `lineWidth` is a multiple of the font size. */
+/**
+ * Estimates how many lines a title takes. `lineWidth` is the line's width divided by the font size.
+ */
 const countLines = (title: string, lineWidth: number) => {
   let lines = 1;
   let usedWidth = 0;

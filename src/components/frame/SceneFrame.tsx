@@ -38,8 +38,8 @@ import { SceneContext } from './sceneContext';
 import { useUrgentInfo } from './useUrgentInfo';
 
 /**
- * The frame of a screen. Takes title, menu and Back from the scene table, unless the screen sets
- * them.
+ * The frame of a screen. Takes title, menu and Back from `src/app/scenes.tsx`, unless the screen
+ * sets them.
  */
 export const SceneFrame = (props: ComponentProps<typeof DashboardContainer>) => (
   <DashboardContainer showHeaderBar {...useContext(SceneContext)} {...props} />
@@ -74,7 +74,7 @@ type Props = {
   mainScene?: boolean;
 };
 
-/** Like `SceneFrame`, but takes all settings from its props, and none from the scene table. */
+/** Like `SceneFrame`, but takes all settings from its props, and none from `src/app/scenes.tsx`. */
 export const DashboardContainer = ({
   children,
   title,

@@ -10,7 +10,7 @@ export type LayerProps = {
   children: ReactNode;
 };
 
-/** Renders its children over the whole window, and handles all touches. */
+/** Renders its children over the whole window, and keeps touches from the screen below. */
 export const Layer = ({ label, onBack, ...modal }: LayerProps) => (
   <Modal
     transparent

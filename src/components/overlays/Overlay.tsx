@@ -11,7 +11,7 @@ type Props = LayerProps & {
   onEscape?: () => void;
 };
 
-/** Covers the whole app, and handles all touches and keys. */
+/** Covers the whole app, and keeps touches and keys from the screens below. */
 export const Overlay = ({
   visible,
   animationType,

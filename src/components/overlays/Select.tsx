@@ -15,7 +15,7 @@ import { Overlay } from './Overlay';
 
 type Props = {
   titleText: string;
-  /** The dialog never hides itself: the parent has to do so in both callbacks. */
+  /** The dialog never hides itself: the parent has to do so in each callback. */
   visible: boolean;
   cancelText?: string;
   confirmText?: string;

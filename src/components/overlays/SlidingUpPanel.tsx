@@ -16,8 +16,8 @@ type SlidingUpPanelProps = {
   label: string;
   visible?: boolean;
   /**
-   * If set, the panel slides up to `top`; the number itself has no effect. Otherwise, the panel
-   * fills the screen at once.
+   * With any height, the panel slides up to `top`. Without one, it fills the screen at once,
+   * without an animation.
    */
   height?: number;
   top?: number;

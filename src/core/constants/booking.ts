@@ -27,7 +27,7 @@ export const cancelledStatuses: readonly number[] = [
   BookingStatus.lateCancelledCustomerTranslator,
 ];
 
-/** Values of a booking's `status` that the app sets itself. */
+/** The app shows bookings with the status `PLANNED` as `ASSIGNED` (see `asAssigned`). */
 export const BOOKING_STATUS = {
   CODE: { PLANNED: 'planned', ASSIGNED: 'assigned' },
   NAME: { PLANNED: 'Planned', ASSIGNED: 'Assigned' },

@@ -16,7 +16,7 @@ export const sendGuarded = async <Result>(
 ): Promise<Result> => {
   await ensureOnline();
   const token = throwIfError(await TokenStore.getUserToken());
-  // During registration, the caller passes its own `Authorization`.
+  // If no user is signed in, for example during a registration, use the caller's `Authorization`.
   const { Authorization } = callersHeaders;
   const headers = { Authorization, ...(await authHeaders(token)) };
   // The caller's token can belong to an account that the user has left meanwhile. In that case, a

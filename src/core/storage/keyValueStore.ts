@@ -56,7 +56,7 @@ const parseRecords = (text: string | null): any[] => {
   }
 };
 
-/** Doesn't wait for a write and ignores its failure: the old value stays stored. */
+/** Doesn't wait for a write. If it fails, the old value stays stored. */
 export const fireAndForget = (pendingWrite: Promise<unknown>): void => {
   pendingWrite.catch(() => {});
 };

@@ -43,7 +43,7 @@ export const StorageKeys = {
 
 export type StorageKey = (typeof StorageKeys)[keyof typeof StorageKeys];
 
-/** Items that a sign-out doesn't delete: settings of the device, and data stored by account. */
+/** Items that a sign-out doesn't delete: data of the device, and data stored by account. */
 export const keptAfterSignOut: StorageKey[] = [
   StorageKeys.APP_SETTINGS_KEY,
   StorageKeys.APP_WEEKNUM_KEY,

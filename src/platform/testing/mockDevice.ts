@@ -34,7 +34,7 @@ export const mockDevice = {
   connected: true,
   storage: new Map<string, string>(),
   secureStorage: new Map<string, string>(),
-  /** The folder for files that the user only views, as a URL on this computer. */
+  /** The cache folder for documents, as a URL. Also contains the files that the user picks. */
   documents: pathToFileURL(documents).href,
   /** Saves a file in `documents`. Returns its URL. */
   addFile(name: string, content = name): string {

@@ -34,7 +34,7 @@ test('shows what has changed in an offer, and accepts it without checking for co
   await press('Yes');
   await waitUntil(() => session.requestLines('/accept').length);
   expect(session.requestLines('/conflicts')).toEqual([]);
-  // Wait for the message about the outcome: it would open during the next test.
+  // Wait for the message about the outcome. Otherwise, it would open during the next test.
   await waitUntil(() => app.scenes.length);
   expect(app.scenes.map(({ key }) => key)).toEqual(['notificationModal']);
 });

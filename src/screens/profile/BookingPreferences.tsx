@@ -87,7 +87,10 @@ export function BookingPreferences() {
           }
         />
       </ScrollView>
-      {/* Block the screen while saving: each request sends the whole list with all changes. */}
+      {/*
+       * Block the screen while saving: each request sends the whole list, so the next change must
+       * start from the saved one.
+       */}
       <Spinner visible={isBusy} />
     </SceneFrame>
   );

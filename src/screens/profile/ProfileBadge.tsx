@@ -43,8 +43,8 @@ export function ProfileBadge() {
     });
   };
   const start = useEffectEvent(() => {
-    // Don't ask for a picture if there is a `badge`: the user may have uploaded it after the
-    // profile was loaded.
+    // Don't ask for a picture if there already is one (`badge`): the user may have uploaded it
+    // after the profile was loaded.
     if (!badge && (photo === '' || photo === null))
       promptTimer.current = setTimeout(choosePicture, PROMPT_DELAY_MS);
     if (!badge) getUserBadge();

@@ -1,7 +1,7 @@
 import { isFlagOn } from '@/core/serverValues';
 import type { User } from '@/store/user/records';
 
-/** The interpreter's switches, with their fields on the server. */
+/** The switches of an interpreter's notification settings, with their fields on the server. */
 export const switchTable = {
   notification: { title: 'RECEIVE_NOTIFICATIONS', field: 'notify' },
   emergency: { title: 'RECEIVE_EMERGENCY_BOOKING', field: 'notify_emergency' },

@@ -15,7 +15,7 @@ export type ProfileEntry = {
   iconName: string;
   action?: 'switchAccount' | 'askForCertificate' | 'chooseLevels' | 'showFees' | 'openPhrases';
   opens?: SceneKey;
-  /** Stored as the current route when the entry is opened: it decides where Back leads. */
+  /** Stored as `currentRoute` when the entry opens. With "profile", Back leads to the profile. */
   routeName?: string;
   log?: string;
   isShown?: (user: MenuUser) => boolean;

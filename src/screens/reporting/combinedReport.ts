@@ -53,7 +53,7 @@ type ReportForm = {
    */
   sent: Partial<CombinedReport>;
   userId: Id;
-  /** Missing if travel at inconvenient hours isn't paid. */
+  /** Missing if there is no extra pay for travel at inconvenient hours. */
   inconvenienceFee?: SalaryItem;
 };
 

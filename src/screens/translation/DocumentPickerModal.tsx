@@ -8,7 +8,8 @@ import { get, type TextKey } from '@/i18n';
 
 type Props = {
   /**
-   * Called with the file, after this scene has closed. If the user has picked none, `uri` is missing.
+   * Called with the file, after this scene has closed. If the user picks none, `uri` is missing, or
+   * the function isn't called.
    */
   callback: OnPicked;
   enableResizeImage?: boolean;

@@ -41,7 +41,10 @@ export const app = defineModule({
       yield put({ type: 'APP_SET_CALENDAR_AUTH_STATUS', payload });
     },
 
-    /** Asks for large updates at every start. Small ones are optional, and offered once a week. */
+    /**
+     * Asks for an update at every start. If the app is only one patch version behind, the update is
+     * optional and offered once a week.
+     */
     *APP_CHECK_UPDATES() {
       const { difference }: AppVersions = yield call(AppVersionService.updateApp);
       if (difference > 1) return askToUpdate();

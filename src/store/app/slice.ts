@@ -14,7 +14,10 @@ export type AppState = {
   locationPermission: LocationPermission | null;
   /** The number of the week in which the app last suggested an optional update. */
   weekNum: number;
-  /** The scene that the user last opened from a menu, a tab or a list. */
+  /**
+   * If this is "profile", Back leads to the profile. Set when the user opens a scene from a menu, a
+   * tab or a list.
+   */
   currentRoute: string;
   previous?: string;
 };

@@ -43,8 +43,8 @@ function* makeCurrent(user: User) {
 }
 
 /**
- * Sets the user's tenant. Returns true if there are several, so that the user has to choose one.
- * Closes all scenes, because they show data of the previous account.
+ * Sets the user's tenant. If there are several, opens the screen to choose one, and returns true.
+ * Closes all other scenes, because they show data of the previous account.
  */
 function* setTenant(user: User) {
   const tenants = (yield* callTyped(AccountStore.getUserTenants)) as Tenant[] | Error | null;

@@ -38,7 +38,7 @@ type State = {
   isEditable: boolean;
   editableId: Id;
   scheduleForm: ScheduleForm;
-  /** Days on which an interpreter is free, for the order form. */
+  /** Days on which at least one suitable interpreter is free, for the order form. */
   dates: string[];
   /** Possible start times on the chosen day. */
   timeSlots: ReturnType<typeof formatAvailableSlots>;

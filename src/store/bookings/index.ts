@@ -96,7 +96,7 @@ const actions = {
   rejectPlannedBooking: payloadAction('BOOKING_REJECT_PLANNED_BOOKING'),
   cancelBooking: payloadAction('BOOKING_CANCEL_BOOKING'),
 
-  /** Ends a running session. If it took longer than booked, asks for its length first. */
+  /** Ends a running session. If it took much longer than booked, asks for its length first. */
   getSessionTime: payloadAction('BOOKING_SESSION_TIME'),
   endSession: payloadAction('BOOKING_END_SESSION'),
   acceptSessionTime: payloadAction('BOOKING_ACCEPT_SESSION_TIME'),

@@ -15,8 +15,8 @@ const withFiles = <Owner extends { files?: unknown }>(owner: Owner): Owner =>
   withLists(owner, ['files']);
 
 /**
- * Turns all lists into arrays, because the server sends some of them as objects. Turns status codes
- * into texts.
+ * Turns all lists into arrays, because the server sends some of them as objects. Also turns the
+ * status code into a string.
  */
 export const normalizeBooking = (booking: Booking): Booking => {
   const { messages, convey, status, text_translation } = booking;

@@ -34,8 +34,8 @@ export const pollBooking = (id: Booking['id'], update: (current?: Booking) => vo
     const request = ++lastRequest;
     pollIn(INTERVAL_MS);
     const response = await fetchBooking(id);
-    // Ignore responses that arrive out of order. A failure only counts if no newer request is
-    // running.
+    // Ignore responses that arrive out of order. A failure only counts if it belongs to the latest
+    // request.
     const isOutdated = request < (response.ok ? lastResponse : lastRequest);
     if (isStopped || isOutdated) return;
     if (response.ok) {

@@ -207,8 +207,8 @@ export type NotificationType = { type: 'email' | 'fax' | 'sms'; recipient: strin
 type BookingStatusRecord = { code: string; name: string; id?: number; status_id?: number };
 
 /**
- * A booking as the server sends it. Times are strings in the agency's time zone, "YYYY-MM-DD
- * HH:mm:ss", and durations are whole minutes.
+ * A booking as the server sends it. Times are "YYYY-MM-DD HH:mm:ss" in the agency's time zone (only
+ * `exclusive_until` is in Stockholm's), and durations are whole minutes.
  */
 export type Booking = {
   id: number;
@@ -308,7 +308,10 @@ export type Booking = {
 
   is_booking_due_greater_than_10_minutes: boolean;
   '24_hour_email_setting': boolean;
-  /** Only the signed-in interpreter can accept the booking until `exclusive_until`. */
+  /**
+   * Until `exclusive_until`, only selected interpreters can accept the booking. The signed-in one
+   * is among them.
+   */
   is_exclusive: boolean;
   exclusive_until: string;
   /**

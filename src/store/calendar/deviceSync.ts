@@ -171,7 +171,8 @@ export const deviceSyncSagas = surviveSignOut({
   CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR: inParallel(
     interpretersOnly(function* ({ payload: onDone }) {
       if (isDisabled()) return;
-      // Switch syncing off first: bookings that load during the deletion must not be copied again.
+      // Switch syncing off first: otherwise, bookings that load during the deletion would be added
+      // to the device's calendar again.
       cache.setCalenderSync(false);
       syncedIdsStorage.clear();
       try {

@@ -36,7 +36,7 @@ export type DelayedOptions = Options & {
 /** The delay of a message that opens after a change of scenes, in ms. */
 export const LATER = 1000;
 
-/** Opens a message after `wait` ms, unless another user has signed in meanwhile. */
+/** Opens a message after `wait` ms, unless the user signs out or switches accounts meanwhile. */
 export const showMessageDelayed = (
   outcome: Outcome,
   label: string,

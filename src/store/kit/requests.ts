@@ -18,7 +18,10 @@ export const isRejectedByServer = (failure: unknown) => {
   return status >= 400 && status < 500 && !retryStatuses.includes(status);
 };
 
-/** Sends a small request: if the session has expired, `readInSession` signs the user out. */
+/**
+ * Requests the profile, which every user may read: a 401 means that the session has expired, and
+ * signs the user out.
+ */
 const checkSession = () =>
   readInSession((headers) => HttpClient.get(ApiEndpoints.profile, { headers }));
 

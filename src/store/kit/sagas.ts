@@ -74,8 +74,8 @@ export const ignoreErrors = (table: Sagas) =>
   createWatchers(table, (saga) => catchErrors(storeLoadFailure(untilAccountLeft(saga))));
 
 /**
- * For sagas that don't depend on the signed-in user, or that change the account. A failure shows no
- * message, and signing out doesn't cancel the sagas.
+ * For sagas that don't depend on the signed-in user, or that sign users in and out. A failure shows
+ * no message, and signing out doesn't cancel the sagas.
  */
 export const surviveSignOut = (table: Sagas) => createWatchers(table, (saga) => catchErrors(saga));
 

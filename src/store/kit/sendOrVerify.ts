@@ -14,8 +14,8 @@ export function* sendOrVerify<Data>(
   /** Checks whether the request has taken effect. Returns its result, or true if it has none. */
   verify: () => Promise<Data | false | undefined>,
   /**
-   * All values of the request, if `verify` could succeed although nothing was changed: a rejection
-   * is then only verified if an earlier attempt with these values got no response.
+   * All values of the request. Needed if `verify` could wrongly succeed after a rejection: a
+   * rejection is then only verified if the same request got no response before.
    */
   repeatKey?: readonly unknown[],
 ): Saga<Data> {

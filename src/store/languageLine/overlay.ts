@@ -73,7 +73,7 @@ const callAgain = async (booking: Booking) => {
  */
 export const showFailure = (failure: unknown, booking?: Booking) => {
   const label = errorDetails(failure);
-  // An error without a text means that the session has ended: the sign-out also closes the overlay.
+  // An error without a text means that the user was signed out, which also closes the overlay.
   if (!label) return;
 
   let isClosed = false;

@@ -132,7 +132,7 @@ export function* callPartner(booking: Booking, isAgain = false) {
       yield* retryRequest(() => BookingApi.lockBookingToLanguageLine(booking));
     } catch (failure) {
       // Reload the booking to find out why it can't be locked: an interpreter may have accepted it
-      // at the last moment, or an earlier call has already locked it.
+      // at the last moment, or the customer's first call to the partner has already locked it.
       const now = yield* retryRequest(() => fetchBooking(booking.id));
       if (ownInterpreter(now)) return yield* showOrder(now, INTERNAL_INTERPRETER);
       if (!isAgain) throw failure;

@@ -19,7 +19,7 @@ export type LanguageLineState = {
   isMinimizedModal: boolean;
   bookingInfo: Booking | null;
   step: Step;
-  /** Milliseconds until the partner agency is called. Null while no order is waiting. */
+  /** Milliseconds until the partner agency is called. Null if the shown order isn't waiting. */
   waitingTime: number | null;
   sipRecord: (SipRecord['sip'] & Pick<SipRecord, 'extension'>) | null;
   voip: SipEndpoint | null;

@@ -133,8 +133,8 @@ function* retryWhileEmpty() {
     if (!loaded.ok) continue;
     const { data: payload } = loaded;
     yield put({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload });
-    // Keep a list that was loaded meanwhile: the pickers may show the languages of the dictionary,
-    // which have other ids.
+    // Only fill empty pickers: they may already show the languages of the dictionary, which have
+    // other ids.
     if (!state().filteredLanguages.length)
       yield put({ type: 'LANGUAGES_SET_FILTERED_LANGUAGES', payload });
   }

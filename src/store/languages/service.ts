@@ -9,7 +9,7 @@ import { LanguageNameTable } from './languageNameTable';
 export type Language = {
   id: number | string;
   name: string;
-  /** The name that is shown and searched. */
+  /** The same as `name`. */
   language: string;
   [field: string]: any;
 };
@@ -32,8 +32,8 @@ export const shownLanguage = (name?: string | null): string => {
 };
 
 /**
- * Ids that mean the same language on every server. For other ids, the Swedish name must match as
- * well: a wrong name would lead to the wrong interpreter.
+ * Ids that mean the same language on every server. Languages with other ids are translated by their
+ * Swedish name: a wrong name would lead to the wrong interpreter.
  */
 const certainIds = ['1', '15', '26', '40', '72', '293'];
 

@@ -63,7 +63,10 @@ export const profiles = {
     return profileIn(data);
   }),
 
-  /** Loads the profile for a token from the admin app, and stores the user's tenants. */
+  /**
+   * Loads the profile with the access token of a link from the admin app, and stores the user's
+   * tenants.
+   */
   userByToken: parsed(async (token: string): Promise<Profile> => {
     const headers = await authHeaders({ token_type: 'Bearer', access_token: token });
     const path = `${ApiEndpoints.profile}?include=${profileInclude()}`;

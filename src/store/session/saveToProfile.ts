@@ -79,8 +79,8 @@ const applyChanges = (user: User, sent: SentFields): User => {
 };
 
 /**
- * For customer types that are excluded in all languages, the server expects only their ids, not
- * pairs of customer type and language.
+ * If all exclusions apply to all languages, the server expects only the ids of the customer types,
+ * not pairs of customer type and language.
  */
 const shortenExclusions = <Sent extends SentFields>(sent: Sent): Sent => {
   const pairs: SentFields[] | undefined = sent.disallowed_customer_types;

@@ -37,8 +37,8 @@ export const actions = {
 
 const { getAllNotifications, getNotification } = notifications.actions;
 
-/** Events that change the list of notifications without adding one. */
-const silentEvents: string[] = [
+/** After these events, the whole list of notifications is reloaded. */
+const listEvents: string[] = [
   'notification.read.single',
   'notification.read.all.regular',
   'notification.read.all.inbox',
@@ -48,7 +48,7 @@ const silentEvents: string[] = [
   events.cancelled,
 ];
 
-/** Events that add a notification to the list. `data.action` is the type of the notification. */
+/** After these events, only the new notification is loaded. `data.action` is its type. */
 const notificationEvents: string[] = [
   'survey.created',
   'blog.created',
@@ -99,7 +99,7 @@ export const createEventHandler =
     }
     if (isCustomer && name === events.cancelled)
       EventBus.emit('notify-channel:BOOKINGS_CANCELLED', data);
-    if (silentEvents.includes(name)) dispatch(getAllNotifications({ again: true }));
+    if (listEvents.includes(name)) dispatch(getAllNotifications({ again: true }));
     if (notificationEvents.includes(name) && data.action) dispatch(getNotification(data.action));
     if (Object.hasOwn(reloadActions, name)) dispatch(reloadActions[name]());
     if (Object.hasOwn(bookingActions, name)) dispatch(bookingActions[name](data.booking ?? {}));

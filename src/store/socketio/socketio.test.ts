@@ -105,8 +105,8 @@ describe('the channel', () => {
     expect(stop).toHaveBeenCalled();
   });
 
-  // An attempt to connect takes 15 seconds. The delays between attempts are 5, 10, 20, 40, 80 and
-  // then 120 seconds, times 0.5 to 1.5.
+  // A failed attempt to connect ends after 15 seconds. The delays between attempts are 5, 10, 20,
+  // 40, 80 and then 120 seconds, times 0.5 to 1.5.
   test.each([
     [0.5, [5, 4]],
     [0, [6, 8]],

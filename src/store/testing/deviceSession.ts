@@ -11,8 +11,8 @@ import { openStore } from './openStore';
 import { until } from './until';
 
 /**
- * Signs a user in, and connects the app to the server. `openDevice` calls this with separate modules
- * for each device.
+ * Signs a user in, and connects the app to the server. `openDevice` loads this module, and all that
+ * it imports, separately for each device.
  */
 export const startDeviceSession = async (server: DevServer, id: number) => {
   const store = openStore(user, bookings, calendar, languages, notifications, socketio);

@@ -4,7 +4,7 @@ import type { DevServer } from '../../../dev-server';
 
 const TIMEOUT_MS = 30_000;
 
-/** After this time, the condition is checked less often. */
+/** After this time, a waiting test checks its condition less often. */
 const FAST_POLLING_MS = 200;
 
 /**

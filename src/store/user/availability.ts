@@ -18,7 +18,10 @@ export const availabilityRequests = {
 
 const MINUTE_MS = 60_000;
 
-/** When the availability ends, in the agency's local time. Null if it has no limit. */
+/**
+ * When the availability ends, in the agency's local time. Null if the interpreter isn't available,
+ * or is available without a limit.
+ */
 const endOf = ({ available, available_for_hours: duration }: Availability) => {
   if (!available || !duration) return null;
   const [hours, minutes = 0] = String(duration).split(':').map(Number);

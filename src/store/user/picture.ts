@@ -27,7 +27,7 @@ const downloadPhoto = parsed(HttpClient.downloadFromS3);
 export const pictureRequests = {
   /** Loads the profile picture. Rejects with a text if the user has no picture. */
   async badge() {
-    // Read the account from the device, because the store doesn't know the role yet.
+    // Read the account from the device: during the sign-in, the store has no user role yet.
     const { type, translator_data, customer_data } = await parsed(storedAccount)();
     const isTranslator = Number(type) === Number(Config.TRANSLATOR_ROLE_ID);
     const photo = (isTranslator ? translator_data : customer_data)?.photo;

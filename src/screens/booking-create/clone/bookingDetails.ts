@@ -98,7 +98,9 @@ export const detailsOf = (
   ];
 };
 
-/** In minutes. Up to this limit, the duration follows from the start and end time of a booking. */
+/**
+ * In minutes. The duration of longer bookings can't always be calculated from their start and end.
+ */
 const HALF_DAY = 12 * 60;
 
 /** The initial values of the new order. A date in the past becomes today. */

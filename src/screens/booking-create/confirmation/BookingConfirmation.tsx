@@ -45,8 +45,8 @@ export function BookingConfirmation(props: ConfirmationProps) {
 
   const isTranslation = booking.type === 'text_translation';
   const isMessage = booking.type === 'convey';
-  // Only show a price that the customer has seen before, or that the agency will set later. A new
-  // estimate could include an express fee that the customer hasn't agreed to.
+  // Only show the estimate that the customer has seen, or a notice that the agency will set the
+  // price. A new estimate could include an express fee that they haven't agreed to.
   const hasPrice = isTranslation && !!(booking.is_asking_price || knownPrices(booking));
   return (
     <SceneFrame isSending={status === 'sending'}>

@@ -46,7 +46,7 @@ const progressOf = ({ form, booking }: ConfirmationProps): Form<Progress> => {
 
 export const usePlaceOrder = (
   props: ConfirmationProps,
-  /** How recipients are notified until the customer selects another way. */
+  /** The preselected way to send the booking confirmation. */
   defaultNotification: NotificationType['type'] = 'email',
 ) => {
   const { form: orderForm, booking, validationResponse, advanceBooking = {} } = props;
@@ -113,7 +113,8 @@ export const usePlaceOrder = (
   };
 
   const submit = () => {
-    // Ignore a double tap, and an order that is already being sent from an earlier screen.
+    // Ignore a double tap, and an order that is still being sent after the user has left this
+    // screen and opened it again.
     if (progress.get().status !== 'idle') return;
     CrashReporter.logScreenWithAction(
       `Create Booking - Is Emergency: ${booking.is_immediate}; type: ${booking.type}`,

@@ -43,7 +43,7 @@ const fullBooking: Partial<SavedBooking> = {
   // Differs from the target language of new orders, to test that saving keeps it.
   to_language_id: 15,
   gender: 'female',
-  // The app doesn't offer the interpreter level 5, but must keep it when the booking is saved.
+  // Customers can't choose level 5 ("senior"), but the booking must keep it when it is saved.
   translator_level_ids: [2, 5],
   countries: ['SY'],
   countries_required: true,
@@ -228,8 +228,7 @@ test('shows a colleague’s changes before saving, even if the form was reopened
 });
 
 test('keeps only the edits that are still allowed after an interpreter has accepted, and lists the discarded ones', async () => {
-  // Edit a booking that is open again: the list still shows it as accepted, but its interpreter has
-  // withdrawn.
+  // The list still shows the booking as accepted, but its interpreter has withdrawn.
   const { saved } = await open(
     { ...fullBooking, ...accepted },
     { status_id: 1, translator_id: null },

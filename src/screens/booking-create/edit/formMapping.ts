@@ -35,7 +35,10 @@ type Topic<Fields> = {
   describe?: (fields: Fields) => unknown;
 };
 
-/** The groups of fields that all edit forms share. A field that belongs to no group isn't saved. */
+/**
+ * The groups of fields that all edit forms share. Except for files, a field that belongs to no
+ * group isn't saved.
+ */
 export const bookingTopics: Topic<OrderFields>[] = [
   {
     title: 'LANGUAGE',

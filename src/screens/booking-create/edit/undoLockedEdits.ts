@@ -22,7 +22,7 @@ export const undoLockedEdits = <Fields extends OrderFields>(
 
   const undoneTopics = topics.filter((topic) => topic.fields.some((each) => undone.includes(each)));
   const values = undoneTopics.map((topic) => [topic.title, pick(fields, topic.fields)]);
-  // Attachments belong to no topic of the form: if their edits were undone, only list "Attachment".
+  // Attachments belong to no topic: if changes of them were undone, add the word "Attachment".
   const hasFiles = undone.some((field) => !topics.some((topic) => topic.fields.includes(field)));
   return [describeTopics(topics, Object.fromEntries(values)), hasFiles && get('ATTACHMENT')]
     .filter(Boolean)

@@ -32,7 +32,7 @@ const AdvanceBookingTypes = (): Option<Kind>[] => [
   { id: 'recurring', name: get('RECURRING_BOOKING') },
 ];
 
-/** Selects the kind of an advanced order, and shows the fields that only this kind has. */
+/** Selects several bookings, a series or an order for a colleague, and shows the fields for it. */
 export function AdvanceBookingTypeSelector({ form }: Props) {
   const kind = useField(form, (fields) => fields.kind);
   const collected = useStore((state) => state.bookings.localBookings);

@@ -134,8 +134,8 @@ export const withClassification = (
     : { classification, duration: fields.otherDuration, otherDuration: fields.duration };
 
 /**
- * Returns the fields that change when the customer selects another kind of order. An immediate
- * order for a colleague becomes a planned one.
+ * Returns the fields that change when the customer selects another kind of order. Resets
+ * `classification`, which only orders for a colleague use.
  */
 export const withKind = (kind: Kind, fields: NewOrderFields): Partial<NewOrderFields> => ({
   kind,

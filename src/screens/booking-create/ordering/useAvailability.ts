@@ -24,7 +24,9 @@ const monthsAround = (date: string) => {
   };
 };
 
-/** The form whose free times are in the store. Other forms must load their own. */
+/**
+ * The form for which the store contains the interpreters' free times. Other forms load their own.
+ */
 let requestedBy: NewOrderForm | undefined;
 
 const noFreeTimes = { dates: [], times: [] };

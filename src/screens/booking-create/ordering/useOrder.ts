@@ -48,8 +48,8 @@ export function useOrder({ subject, kind: initialKind, defaults, prefills }: Opt
   // while it closes.
   const startNextOrder = (changes: Partial<NewOrderFields> = {}) => {
     const next = createOrderForm(initialFields());
-    // Don't pass the changes to `createOrderForm`: when a draft is restored, it only keeps values
-    // that were set afterwards.
+    // Don't pass the changes to `createOrderForm`: its values are defaults, which are replaced when
+    // a draft is restored.
     next.set(changes);
     replaceForm(next);
   };

@@ -19,8 +19,8 @@ export const serverNames = {
 } as const satisfies Record<EntryFieldName, keyof ConfirmationFill>;
 
 /**
- * The initial value of entry fields. It is compared by identity: an untouched field is prefilled,
- * but a field that the customer has emptied isn't.
+ * The initial value of an `EntryField`. It is compared by identity: an untouched field is
+ * prefilled, but a field that the customer has emptied isn't.
  */
 export const noEntries: never[] = [];
 

@@ -62,8 +62,8 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
 
   useImperativeHandle(ref, () => ({
     cancel(booking, step = CancelStep.choice) {
-      // With a copy, `showThanks` recognises the sheet that ordered the message: another screen's
-      // sheet may be open for the same booking.
+      // Copy the booking, so that `showThanks` recognises this sheet by its own object: another
+      // screen's sheet may be open for the same booking.
       const copy = { ...booking };
       setCurrentSelectedBooking(copy);
       // Reload the booking whenever the sheet opens: the people to notify may have changed.

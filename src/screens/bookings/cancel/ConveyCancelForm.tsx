@@ -39,7 +39,7 @@ type Props = {
 
 const MAX_MESSAGE_LENGTH = 500;
 const MAX_INSTRUCTIONS_LENGTH = 300;
-/** A message that is due in fewer minutes than this becomes an immediate booking by phone. */
+/** If the message is due sooner, the app warns that it becomes an immediate phone booking. */
 const MIN_MINUTES_AHEAD = 5;
 
 type Deadline = Pick<MessageFields, 'dueDate' | 'startTime'>;
@@ -218,7 +218,7 @@ const copiedFields = [
   'additional_field_label',
 ] as const;
 
-/** The order for the message that is conveyed instead of the booking. */
+/** The order for the message that replaces the cancelled meeting. */
 export function replacementOrder(booking: Booking, message: ReplacementFields): ConveyOrder {
   const { from_language_id, language_name, notification_types, convey } = booking;
   const files = convey?.files ?? [];

@@ -72,7 +72,7 @@ export function EmailConfirmation({
   const isLargeText = useIsLargeText();
   const field = useRef<TagFieldHandle>(undefined);
   const [tags, setTags] = useState(() => recipientsOf(booking).map(tagOf));
-  /** Includes removed recipients, so that they can be chosen again. */
+  /** Keeps removed recipients until another one is added, so that they can be chosen again. */
   const [suggestions, setSuggestions] = useState(tags);
   const add = (email: string) => {
     if (tags.some((tag) => tag.email === email)) return;

@@ -56,7 +56,7 @@ export function typeText({ type, video_booking }: Booking): string {
 
 const areLanguagesLoaded = () => AppStore.getState().languages.allLanguages.length > 0;
 
-/** PELMARAPP takes language names from the app's list of languages, other brands from the record. */
+/** PELMARAPP shows the names in the app's list of languages, other brands those in the booking. */
 const languageName = (id: unknown, recordName?: string | null): string => {
   const isFromList = Config.ENV === 'PELMARAPP' && areLanguagesLoaded();
   return (isFromList ? languageById(id).language : recordName) ?? '';

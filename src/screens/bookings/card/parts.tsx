@@ -103,8 +103,8 @@ export const cardStyles = StyleSheet.create({
     paddingTop: 14,
     paddingHorizontal: 14,
     gap: 8,
-    // Keep the header above the facts: its icon for alternative times reacts to presses in a larger
-    // area, which extends over them.
+    // Keep the header in front of the facts: the press area of its icon for alternative times
+    // extends over them.
     zIndex: 1,
   },
   number: { color: theme.textColor.primary, fontFamily: theme.fonts.bold },

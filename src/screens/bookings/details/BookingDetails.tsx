@@ -47,7 +47,7 @@ import { useBookingRefresh, useLatestBooking } from './useDetails';
 type Props = {
   booking: Booking;
   /**
-   * Reopens the form for the message that replaces this meeting: the session ended before the
+   * Reopens the form for the message that replaces this meeting: the user was signed out before the
    * message was ordered.
    */
   isMessageUnsent?: boolean;

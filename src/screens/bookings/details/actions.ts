@@ -35,7 +35,6 @@ type ScreenActions = {
 
 const pastActions: BookingAction[] = [BookingActions.costing, BookingActions.requestReSubmitFile];
 
-/** All actions of the booking details. Those that can't be undone ask for confirmation first. */
 export const actionsFor = (details: Details, screen: ScreenActions) => ({
   ...offerActions(details),
   onClickTimeSlots: screen.showSlots,

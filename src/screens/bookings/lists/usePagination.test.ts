@@ -4,7 +4,7 @@ import { usePagination } from './usePagination';
 
 const load = jest.fn();
 const bookings = (...ids: number[]) => ids.map((id) => ({ id }) as Booking);
-/** The last of the three pages has an empty list of links. */
+/** For the last page, pass an empty list as `links`, like the server. */
 const page = (current_page: number, links: object = { next: 'more' }) => ({
   pagination: { total: 6, total_pages: 3, current_page, links: links as never[] },
 });

@@ -31,8 +31,8 @@ type Options = {
 };
 
 /**
- * The filter that the lists of current and past bookings share. Cleared when a list opens or
- * closes.
+ * The filter for the lists of current and past bookings. They share one value in the store: it is
+ * cleared whenever a list opens or closes.
  */
 export function useSharedFilter({ load, isLoading, params }: Options) {
   const filter = useStore(({ user: { bookingViewPreference } }) => bookingViewPreference);

@@ -159,8 +159,8 @@ export function Feedback({ booking: listed, rating: initialRating = 5 }: Props) 
 }
 
 /**
- * Explains that the interpreter is still paid if the customer didn't use the booking, and asks for
- * confirmation. Calls `untick` if they cancel, or if another alert closes the question.
+ * Asks interpreters to use the no-show button next time, and to confirm that the customer didn't
+ * need them. Calls `untick` if they cancel, or if another alert closes one of the questions.
  */
 const confirmNotUsed = (untick: () => void) => {
   const confirm = () =>

@@ -12,7 +12,7 @@ import { FeedbackService } from '@/store/feedbacks';
 import { shownLanguage } from '@/store/languages/service';
 import { otherSide, useMe } from './review';
 
-/** The duration of the closing animation, and the delay before the feedback form opens. */
+/** The unit of all delays and animations here, in milliseconds. */
 const MOMENT = 100;
 
 /**

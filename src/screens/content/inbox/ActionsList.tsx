@@ -12,7 +12,7 @@ import { bookingOf, deadlineOf } from './issues';
 const noIssues: BookingIssueComment[] = [];
 const renderIssue = (issue: BookingIssueComment) => <IssueRow issue={issue} />;
 
-/** The agency's unanswered questions of one type, such as those about low ratings. */
+/** The agency's questions of one type that the user hasn't answered, such as about low ratings. */
 export function ActionsList({ issueKey }: { issueKey: string }) {
   const { issues, isLoading } = useStore(({ user: { myIssues, isFetchingMyIssues } }) => ({
     issues: (myIssues[issueKey]?.issues as BookingIssueComment[] | undefined) ?? noIssues,

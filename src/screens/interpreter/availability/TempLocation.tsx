@@ -14,7 +14,7 @@ const toRequest = ({ selectedBookingTypes, ...place }: Period) => ({
   booking_types: toTypeIds(selectedBookingTypes),
 });
 
-/** The places where the interpreter temporarily works from. */
+/** The places from which the interpreter temporarily works. */
 export function TempLocation() {
   const { data, loading } = useStore((state) => state.tempLocation);
   const { getTempLocations, newTempLocation, updateTempLocation, deleteTempLocation } =

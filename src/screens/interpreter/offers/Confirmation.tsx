@@ -28,7 +28,7 @@ import { shownLanguage } from '@/store/languages/service';
 
 type Props = { booking: Acceptance; conflictedBookings?: Booking[] | null };
 
-/** Asks whether to accept an offer that overlaps with the interpreter's own jobs. */
+/** Asks whether to accept an offer and withdraw from the jobs that it overlaps with. */
 export const ConflictedBookingConfirmation = ({ booking, conflictedBookings }: Props) => (
   <Confirmation
     booking={booking}

@@ -25,7 +25,7 @@ const press = (name: string) => fireEvent.press(screen.getAllByRole('button', { 
 const inMinutes = (minutes: number) =>
   dayjs().add(minutes, 'minutes').format('YYYY-MM-DD HH:mm:ss');
 
-/** Waits for the reload that follows every decision. */
+/** Waits for the reload after the interpreter has answered an offer. */
 const reloaded = () =>
   session.until(
     () =>

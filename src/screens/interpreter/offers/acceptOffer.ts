@@ -28,8 +28,8 @@ const timeQuestion = ({ date, start_time, end_time }: Time) =>
   });
 
 /**
- * Asks the interpreter to confirm. Lists the sessions of a group first, as they are accepted
- * together.
+ * Asks the interpreter to confirm. Lists the sessions above the question, as those of a group are
+ * accepted together.
  */
 const askToAccept = (sessions: string[], question: string, onConfirmed: () => void) => {
   const text = sessions.length ? `${sessions.join('\n')}\n\n${question}` : question;

@@ -15,7 +15,7 @@ import { withListReload } from './reloadLists';
 const isRejected = async ({ id }: Booking) => {
   const offers = [...(await BookingApi.potentialBooking()), ...(await BookingApi.missedBookings())];
   if (offers.some((offer) => offer.id === id)) return false;
-  // The offer is in neither list, but it may have been cancelled: it only counts as rejected if
+  // An offer that isn't in these lists can also have been cancelled: it only counts as rejected if
   // other interpreters can still accept it.
   return isOffer(await BookingApi.getBookingById(id));
 };

@@ -40,7 +40,7 @@ export const rememberHighestId = (bookings: { id: number }[]) => {
   AppStore.dispatch({ type: 'BOOKING_SET_HIGHEST_ID', result });
 };
 
-/** The timeout for checks before an immediate order is sent: its interpreter is needed now. */
+/** The timeout for checks before an immediate order. Short, because the customer can't wait. */
 export const IMMEDIATE_TIMEOUT_MS = 3000;
 
 /**

@@ -106,7 +106,7 @@ test('reports success when the saved booking can’t be reloaded', async () => {
 test('doesn’t open the changed booking after another user has signed in', async () => {
   dispatch(actions.updateBooking(change(openForm())));
   await until(() => scenes().length === 1);
-  // Don't sign in for real: that may take longer than the booking needs to open.
+  // Only change the user in the store: a real sign-in could end after the booking has opened.
   session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id: 102 } });
   await new Promise((done) => setTimeout(done, 3000));
   expect(scenes()).toEqual(['subCustomerMyBooking']);

@@ -71,7 +71,7 @@ export const reporting = {
   customerEscaped: parsed(({ id }: WithId) =>
     dataOf(authorised.post(`${bookingPath(id)}/invalidate?locale=${locale()}`)),
   ),
-  /** Reports that the interpreter didn't come, or didn't answer. */
+  /** Reports that the interpreter didn't come, or didn't answer the call. */
   translatorEscaped: parsed(({ id }: WithId) =>
     authorised.post(`${bookingPath(id)}/no-show?locale=${locale()}`),
   ),
