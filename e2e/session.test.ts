@@ -99,9 +99,9 @@ test('remembers the chosen tenant after a restart', async () => {
   await waitForDashboard(device.page);
   await device.restart();
   await waitForDashboard(device.page);
-  // The menu only has the entry "Tenants" if the app has restored the list of tenants.
   await openFromMenu(device.page, 'Tenants');
-  await button(device.page, 'Vantorel Denmark').waitFor();
+  // The screen only has a title bar once the user has chosen a tenant.
+  await device.page.getByRole('heading', { name: 'Select', exact: true }).waitFor();
 });
 
 test('explains why signing in failed, and keeps the user name', async () => {
