@@ -293,7 +293,7 @@ test('notifies the customer when a booking expires', async () => {
   assert.equal((await karin.waitForEvent('booking.expired')).booking.id, id);
 });
 
-test('lets an interpreter reserve an offer after her exclusive time, but not accept it', async () => {
+test('lets an interpreter reserve, but not accept, an offer that was passed on to other interpreters', async () => {
   const samira = await signInAs('samira');
   const offer = server.data.bookings.find(({ exclusive_to }) => exclusive_to[0] === SAMIRA)!;
   const path = `/core/bookings/${offer.id}`;

@@ -13,10 +13,9 @@ const canOpen = (port: number, host?: string) =>
       .listen(port, host);
   });
 
-/** Tries both addresses: macOS lets two servers use one port if their addresses differ. */
+/** Also checks 127.0.0.1: macOS lets two servers use one port if their addresses differ. */
 const isFree = async (port: number) => (await canOpen(port)) && (await canOpen(port, '127.0.0.1'));
 
-/** Finds the first free port, starting with the given one. */
 async function findFreePort(port: number): Promise<number> {
   return (await isFree(port)) ? port : findFreePort(port + 1);
 }

@@ -54,8 +54,8 @@ function applyRule<AnyRule extends Rule>(rules: AnyRule[], request: FastifyReque
 }
 
 /**
- * Ignores test controls and CORS preflights. If a preflight failed, the browser wouldn't send the
- * actual request.
+ * Test controls and CORS preflights are never logged, delayed or made to fail. If a preflight
+ * failed, the browser wouldn't send the actual request.
  */
 const isIgnored = ({ method, url }: FastifyRequest) =>
   method === 'OPTIONS' || url.startsWith('/test/');

@@ -11,8 +11,8 @@ const loadFont = (name: string, file: unknown, isNeededNow: boolean) =>
     const font = new FontFace(name, `url("${file}")`);
     document.fonts.add(font);
     if (isNeededNow) void font.load();
-    // A font that isn't needed yet loads when a text first uses it. If that fails, retry at once:
-    // the text is waiting for the font.
+    // Unless it is needed now, the font loads when a text first uses it. After a failure, that text
+    // is still waiting: the next attempt must load the font itself.
     isNeededNow = true;
     await font.loaded.catch((error) => {
       document.fonts.delete(font);

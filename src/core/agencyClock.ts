@@ -49,7 +49,7 @@ export const agencyClock: PluginFunc = (_option, { prototype }, createDate) => {
   const internals = prototype as unknown as DayjsInternals;
   const { parse, toDate } = internals;
   const { diff } = prototype;
-  // Store local times as UTC dates, which have no clock changes.
+  // Store local times as UTC dates, which have no daylight saving time.
   internals.parse = function (config) {
     const { date, utc } = config;
     // dayjs sets `utc` when it copies its own objects, which already contain the agency's local

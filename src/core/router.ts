@@ -29,8 +29,8 @@ type Navigator = {
    */
   currentScene(): string | undefined;
   /**
-   * A unique id of the current scene, which changes when the same scene is opened again. Messages
-   * that cover the scene don't count.
+   * A unique id of the current scene, which changes when the same scene is opened again. While a
+   * message covers a scene, this is still the id of that scene.
    */
   sceneId(): string | undefined;
   params(): SceneParams | undefined;

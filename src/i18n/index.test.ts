@@ -114,7 +114,7 @@ test('fills each placeholder with its value, or removes it if the value is missi
   expect(get('BOOKING_DURATION')).toBe('Bestillingsvarighed: ');
 });
 
-test('uses the language that the user has just chosen, and ignores the option `locale`', () => {
+test("looks up texts in the user's current language, even if `locale` names another one", () => {
   const { get } = qmapp;
   expect(get('BOOK', { locale: 'en' })).toBe('Boka');
   user.language = 'en';

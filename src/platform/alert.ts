@@ -60,8 +60,8 @@ export function showAlert(
       close(button.onPress);
     },
   }));
-  // Android shows only three buttons. If a fourth one would cancel, let a tap outside of the dialog
-  // do it instead.
+  // Android shows at most three buttons, and drops the fourth, usually "Cancel": let the user
+  // cancel with a tap outside of the dialog.
   const options = { cancelable: buttons.length > 3, onDismiss: dismiss };
   const show = () => {
     if (!isClosed) Alert.alert(title, message, alertButtons, options);

@@ -361,7 +361,7 @@ describe('Router', () => {
     expect(navigationRef.getRootState()?.routes).toHaveLength(1);
   });
 
-  test('returns from a scene in another stack to the first scene of that stack', async () => {
+  test('returns from the statistics to the profile, even if they were opened from the dashboard', async () => {
     await go(() => Router.open('todaysDashboard'));
     await go(() => Router.open('statistics'));
     await go(() => Router.pop());

@@ -36,7 +36,8 @@ export function layoutOverlappingEvents(events: TimedEvent[], minMinutes: number
   // Events that overlap, directly or through a third event, form a group and share its columns.
   let group = { columnEnds: [] as number[] };
   const placed = spans.map((span) => {
-    if (span.from >= Math.max(0, ...group.columnEnds)) group = { columnEnds: [] };
+    const startsNewGroup = group.columnEnds.every((end) => end <= span.from);
+    if (startsNewGroup) group = { columnEnds: [] };
     const { columnEnds } = group;
     const freeColumn = columnEnds.findIndex((end) => end <= span.from);
     const column = freeColumn < 0 ? columnEnds.length : freeColumn;

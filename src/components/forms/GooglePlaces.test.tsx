@@ -63,7 +63,7 @@ test('suggests addresses, and finds the position of the chosen one', async () =>
   ]);
 });
 
-test("looks up the initial address instead of the device's position", async () => {
+test("finds the position of a prefilled address without asking for the device's position", async () => {
   await render(
     <GooglePlaces address={nygatan} showCurrentLocation callbackLocation={callbackLocation} />,
   );

@@ -40,7 +40,7 @@ const multiple = (initialValues?: PickerOption[], visible = true) => (
   />
 );
 
-test('reports the marked options only after they are confirmed', async () => {
+test('reports the option selected in a picker only after Done is pressed', async () => {
   await render(single({ value: 1 }));
   expect(screen.getByRole('radio', { name: 'Swedish' })).toBeChecked();
   await press('Dari');

@@ -51,7 +51,7 @@ const coversContent = () => {
   return !!around;
 };
 
-test('shows a new announcement over the content, and above it on the next visit', async () => {
+test('covers the content with a new announcement until the next visit', async () => {
   mockNavigator('dashboard');
   const listeners: Record<string, () => void> = {};
   const addListener = (event: string, listener: () => void) => void (listeners[event] = listener);

@@ -42,8 +42,8 @@ export const Overlay = ({
 };
 
 /**
- * A separate component, because Escape closes the overlay whose `useEscapeKey` was mounted last:
- * this one must be mounted when the overlay opens.
+ * Mount this component only when the overlay opens: Escape closes the overlay whose `useEscapeKey`
+ * was mounted last.
  */
 const EscapeKey = ({ onPress }: { onPress?: () => void }) => {
   useEscapeKey(onPress);

@@ -31,7 +31,10 @@ export const StorageKeys = {
   TRANSLATORS_KEY: 'INTERPRETER',
   TRANSLATOR_LEVELS_KEY: 'INTERPRETER_LEVELS',
   LIVECHAT_SESSION_STATUS_KEY: 'LIVECHAT_SESSION_STATUS_KEY',
-  /** The user whose conversation the chat's web page has stored. */
+  /**
+   * The id of the user who last opened the support chat. The chat's web page may still contain
+   * their conversation.
+   */
   LIVECHAT_VISITOR: 'LIVECHAT_VISITOR',
   // No longer used. Listed because the sign-out must delete what earlier versions have stored.
   APP_TOKEN_KEY: 'APP_TOKEN',

@@ -1,5 +1,7 @@
 import { mockDevice, type StoredEvent } from './mockDevice';
 
+// Replaces `expo-calendar` in tests. `mockDevice` contains the calendars and their events.
+
 const { calendar } = mockDevice;
 
 type EventFields = Omit<StoredEvent, 'id' | 'calendarId'>;

@@ -70,6 +70,7 @@ export const mockDevice = {
     ids: ['home', 'work'],
     primaryId: 'work',
     events: [] as StoredEvent[],
+    /** How often events were saved. Each save gives the event a new id with this number. */
     saved: 0,
   },
   location: {

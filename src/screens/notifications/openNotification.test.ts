@@ -31,9 +31,11 @@ function deleteSubjects() {
   for (const list of [data.bookings, data.tickets, data.issues, data.blogs]) list.length = 0;
 }
 
+/** By the type of the notification: the scene that opens, and the one if its record was deleted. */
 type ExpectedScenes = Record<string, [opens: string, whenGone: string]>;
 
-const expectScenes = (
+/** `types` are several types of notifications, separated by spaces. */
+const scenesByType = (
   ...groups: [types: string, opens: string, whenGone?: string][]
 ): ExpectedScenes =>
   Object.fromEntries(
@@ -42,7 +44,7 @@ const expectScenes = (
     ),
   );
 
-const listed = expectScenes(
+const notificationScenes = scenesByType(
   [
     'booking.accepted booking.accepted.by.admin booking.started.reminder booking.cancelled booking.late_cancel booking.expired booking.ended booking.penalty booking_translator_penalty_warning booking.not-pickup-warning translator.update.session text.translation.cost.notification text-translation.can.resubmit text-translation.completed text-translation.deadline-reminder translator-match-after-customer-changes translator-did-not-match-after-customer-changes',
     'bookingDetails',
@@ -61,10 +63,10 @@ const listed = expectScenes(
 );
 
 test('has a test for every type of notification', () => {
-  expect(Object.keys(listed).sort()).toEqual([...notificationTypes].sort());
+  expect(Object.keys(notificationScenes).sort()).toEqual([...notificationTypes].sort());
 });
 
-describe.each(Object.entries(listed))('notification %s', (type, [opens, whenGone]) => {
+describe.each(Object.entries(notificationScenes))('notification %s', (type, [opens, whenGone]) => {
   const tap = async (isDeleted: boolean) => {
     const { data } = session.server;
     session.server.notify(SAMIRA, type);
@@ -86,7 +88,7 @@ describe.each(Object.entries(listed))('notification %s', (type, [opens, whenGone
 
 test('marks a notification without record ids as read, and requests no record', async () => {
   const { notifications } = session.server.data;
-  for (const [type, [opens]] of Object.entries(listed)) {
+  for (const [type, [opens]] of Object.entries(notificationScenes)) {
     session.server.notify(SAMIRA, type);
     const { id } = notifications[0];
     const notification = { id, data: { notification_type: type } } as Notification;
@@ -99,7 +101,7 @@ test('marks a notification without record ids as read, and requests no record', 
   expect(session.requestLines().filter((request) => /undefined/.test(request))).toEqual([]);
 });
 
-const pushes = expectScenes(
+const pushScenes = scenesByType(
   [
     'text-translation-completed-to-customer re-submit-text-translation text-translation-customer-price booking-accepted-by-admin booking-time-slots-accepted-by-admin',
     'bookingDetailsModal',
@@ -131,10 +133,10 @@ const pushes = expectScenes(
 );
 
 test('has a test for every type of push notification', () => {
-  expect(Object.keys(pushes).sort()).toEqual([...pushTypes].sort());
+  expect(Object.keys(pushScenes).sort()).toEqual([...pushTypes].sort());
 });
 
-describe.each(Object.entries(pushes))('push notification %s', (type, [opens, whenGone]) => {
+describe.each(Object.entries(pushScenes))('push notification %s', (type, [opens, whenGone]) => {
   const open = (additionalData: object) => {
     session.store.dispatch(appModule.actions.onOpenNotification({ additionalData }));
     return openedScene();

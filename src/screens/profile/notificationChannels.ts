@@ -61,8 +61,8 @@ const isChannelOn = (flag: unknown) => flag === undefined || flag === true || fl
 const channelNames: Channel[] = ['email', 'fax', 'push', 'sms'];
 
 /**
- * Reads the notification channels from the user's profile, where some brands store them with an
- * entry for each notification template.
+ * The notification channels for brands that store them in the user's profile, with one entry for
+ * each notification template.
  */
 export const channelsInProfile = (
   preferences: PreferenceEntry[],

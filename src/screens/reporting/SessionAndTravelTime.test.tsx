@@ -51,7 +51,7 @@ test('shows the session time that the customer has saved before the interpreter 
   expect(stored.session_time).toBe('02:10:00');
 });
 
-test('saves a session time of more than a day with its seconds', async () => {
+test('keeps the seconds of a session time of more than 24 hours', async () => {
   const { stored, booking } = addCompleted({ status_id: 3, duration: 26 * 60 + 30 });
   app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
   await render(

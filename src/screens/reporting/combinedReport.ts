@@ -48,8 +48,9 @@ type ReportForm = {
   initial: ReportValues;
   entered: ReportValues;
   /**
-   * The last report that was sent from this form. Send its parts again, even if the user has
-   * restored the original values: after a lost response, the server may have saved the report.
+   * The last report that was sent from this form. If it contained the session or the journey, the
+   * next report does so too, even with the original values: the server may have saved the last
+   * report, although its response was lost.
    */
   sent: Partial<CombinedReport>;
   userId: Id;

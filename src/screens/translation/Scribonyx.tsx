@@ -81,7 +81,7 @@ export function Scribonyx({ url: givenUrl, title = '' }: { url: string; title?: 
     });
   return (
     <SceneFrame
-      // Show the app's header, with its Back button, on pages that have no Back button.
+      // Show the title bar on web pages that have no Back button of their own.
       showHeaderBar={isOtherSite || isErrorPage || state === 'failed'}
       title={title}
       isTitleTranslationCode={false}

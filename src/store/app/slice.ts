@@ -101,8 +101,8 @@ export const storedTextSize = async (): Promise<Action<'APP_SET_FONT_CLASS'> | u
   const settings = await new AppSettingsStorage().getAppSettings();
   if (!hasFields(settings)) return undefined;
   const { fontClass } = settings;
-  // Ignore corrupt values: `Number(fontClass)` throws an error for some, and the app would crash at
-  // each start.
+  // Ignore corrupt values. The theme converts the text size to a number, which throws an error for
+  // some objects: the app would crash at each start.
   return {
     type: 'APP_SET_FONT_CLASS',
     payload: fontClasses.includes(fontClass) ? fontClass : undefined,

@@ -29,18 +29,31 @@ test.each([
   expect(offeredSlots({ ...offer, ...times })).toMatchObject(slots);
 });
 
-test('keeps the chosen time of an offer unless the customer has removed it', () => {
-  app.state.user = { userDetails: { id: 201 } };
-  const chosen = chooseSlot({ ...offer, booking_time_slots: [night] }, night);
+describe('after the interpreter has chosen a time', () => {
   const atNight = { due: `${day} 23:00:00`, duration: 90, time_slot: `${day} 23:00` };
-  expect(chosen).toMatchObject({ ...atNight, is_flexible_booking: true, translator_id: 201 });
+  const current = { ...offer, due: `${day} 10:00:00`, is_flexible_booking: true };
+  const chooseNight = () => chooseSlot({ ...offer, booking_time_slots: [night] }, night);
+  beforeEach(() => {
+    app.state.user = { userDetails: { id: 201 } };
+  });
 
-  const now = { ...offer, due: `${day} 10:00:00`, is_flexible_booking: true };
-  const longer = { ...night, end_time: '01:00:00' };
-  expect(
-    keepChosenSlot(chosen, { ...now, acceptable_booking_dates: [morning, longer] }),
-  ).toMatchObject({ ...atNight, duration: 120 });
-  const without = { ...now, acceptable_booking_dates: [morning] };
-  expect(keepChosenSlot(chosen, without)).toBe(without);
-  expect(keepChosenSlot(chosen, now)).toMatchObject(atNight);
+  test('adds the chosen time and the interpreter to the offer', () => {
+    const expected = { ...atNight, is_flexible_booking: true, translator_id: 201 };
+    expect(chooseNight()).toMatchObject(expected);
+  });
+
+  test('keeps the chosen start of an offer when the customer has changed the end', () => {
+    const longer = { ...night, end_time: '01:00:00' };
+    const changed = { ...current, acceptable_booking_dates: [morning, longer] };
+    expect(keepChosenSlot(chooseNight(), changed)).toMatchObject({ ...atNight, duration: 120 });
+  });
+
+  test('drops the chosen time of an offer when the customer has removed it', () => {
+    const changed = { ...current, acceptable_booking_dates: [morning] };
+    expect(keepChosenSlot(chooseNight(), changed)).toBe(changed);
+  });
+
+  test('keeps the chosen time of an offer when the response contains no offered times', () => {
+    expect(keepChosenSlot(chooseNight(), current)).toMatchObject(atNight);
+  });
 });

@@ -73,7 +73,10 @@ const orders = {
   /** Orders that the customer has collected, to place them together. */
   localBookings: [] as BookingOrder[],
   unconfirmedOrders: [] as UnconfirmedOrder[],
-  /** The highest booking id that the app has seen. Newer bookings have higher ids. */
+  /**
+   * The highest booking id that the app has seen. If the response to an order is lost, the new
+   * booking is recognised by a higher id.
+   */
   highestId: 0,
   /** The ids of the user and the tenant to whom the collected and unconfirmed orders belong. */
   ordersUserId: null as Id | null,

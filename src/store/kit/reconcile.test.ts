@@ -171,7 +171,7 @@ test('corrects a new entry whose response was lost, not an older one with the sa
   expect(entries.map(({ text }) => text)).toEqual(['Tea', 'Coffee', 'Tea']);
 });
 
-test('previews a change without sending it, or reports a conflict', async () => {
+test('previews the merged change without sending it, and throws an error for a conflict', async () => {
   const server = startServer();
   const previewOf = (desired: Report) =>
     runSaga({ onError: () => {} }, () => preview(server.change(desired, shown))).toPromise();

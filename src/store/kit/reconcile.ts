@@ -72,7 +72,10 @@ type Memory = {
   /** The values that the user has sent, or has seen in a message about a conflict. */
   seen: Values[];
   lastAttempt?: { edits: Values; versionBefore: Version; isConfirmed: boolean };
-  /** The ids of the entries that `fetchExisting` found before the first attempt to save. */
+  /**
+   * The ids of the entries before the first attempt to save. Any other entry is new: it may come
+   * from an attempt whose response was lost.
+   */
   existingIds: unknown[];
 };
 
@@ -124,8 +127,8 @@ const findPending = (change: AnyChange, current?: Current<Values>) => {
   });
   const hasStatus = (status: FieldStatus) => Object.values(statuses).includes(status);
   if (hasStatus('conflict')) {
-    // Remember the server's values, which the message shows: if the user sends the form again, it
-    // replaces them.
+    // The message shows the server's values. Remember them: if the user sends the form again, it
+    // overwrites these values.
     remember(change, { seen: [...seen, theirs] });
     const text = isFinal ? 'RECEIVED_BEFORE' : 'CHANGED_BY_OTHERS';
     throw userError(get(text, { what: describeConflict!(theirs) }));

@@ -87,8 +87,9 @@ type ActionOf<Key extends keyof Sagas> = {
 export type FailureMessage = DelayedOptions & { label?: string };
 
 /**
- * For sagas that save the user's changes. Ignores repeated taps; signing out cancels the sagas. A
- * failure shows a message, with the options that `describe` returns, or none if it returns null.
+ * For sagas that save the user's changes. Ignores repeated taps, and cancels the sagas when the
+ * user signs out. If a saga fails, shows a message with the options that `describe` returns, unless
+ * `describe` returns null.
  */
 export const alertErrors = <Key extends keyof Sagas>(
   table: Pick<Sagas, Key>,

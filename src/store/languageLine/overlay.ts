@@ -76,27 +76,28 @@ export const showFailure = (failure: unknown, booking?: Booking) => {
   // An error without a text means that the user was signed out, which also closes the overlay.
   if (!label) return;
 
-  let isClosed = false;
-  // Close the overlay only once: `onClosed` runs after the fade-out, when the overlay may already
-  // show the next order.
+  let isOverlayClosed = false;
   const closeOverlay = () => {
-    const isShown = languageLineState().bookingInfo?.id === booking?.id;
-    if (!isClosed && isShown) AppStore.dispatch(actions.reset());
-    isClosed = true;
+    // Close the overlay only once: `onClosed` runs after the fade-out, when the overlay may already
+    // show the next order.
+    if (isOverlayClosed) return;
+    isOverlayClosed = true;
+    const isOrderShown = languageLineState().bookingInfo?.id === booking?.id;
+    if (isOrderShown) AppStore.dispatch(actions.reset());
   };
-  const close = () => {
+  const closeMessage = () => {
     Router.pop();
     closeOverlay();
   };
   const callAgainButton = {
     title: get('CALL_AGAIN'),
     onPress: () => {
-      close();
+      closeMessage();
       void callAgain(booking!);
     },
   };
   const canCallAgain = !!booking && !!Config.SIP_SOCKET_PATH;
-  const okButton = { title: get('OK'), onPress: close, outline: canCallAgain };
+  const okButton = { title: get('OK'), onPress: closeMessage, outline: canCallAgain };
   showMessage('warning', label, {
     bookingIds: booking && [booking.id],
     renderButtons: modalButtons(...(canCallAgain ? [callAgainButton] : []), okButton),

@@ -127,8 +127,8 @@ describe('a second order while the first is minimized', () => {
 /** Faults of the first response when the booking is polled. */
 const faults = {
   'comes late': (details: RegExp) => session.server.hold(details),
-  'fails once': (details: RegExp) => session.server.fail(details, 500, {}, 1),
-  'is older': (details: RegExp, id: number) =>
+  fails: (details: RegExp) => session.server.fail(details, 500, {}, 1),
+  'is out of date': (details: RegExp, id: number) =>
     session.server.respond(details, { data: { booking: { id, status_id: 1 } } }, 1),
 };
 
@@ -137,7 +137,7 @@ test.each(
     [1, 181].map((second) => [second, fault] as const),
   ),
 )(
-  'finds the interpreter who accepted in second %i when the event is lost and a response %s',
+  'shows the interpreter who accepted after %i seconds, although the event is lost and the next response %s',
   async (second, fault) => {
     const { id } = await order();
     passSeconds(second);

@@ -53,8 +53,8 @@ function* waitForChange({ id }: Booking, isChanged: (current: Booking) => boolea
 }
 
 /**
- * Calls an interpreter of the partner agency, unless the customer has cancelled the booking in this
- * app.
+ * Calls the partner agency. `callPartner` first checks whether the booking was cancelled on another
+ * device. After a cancellation in this app, only closes the overlay.
  */
 function* endWait(booking: Booking, isCancelledHere = false) {
   if (!isCancelledHere) yield put(actions.lockBookingToLanguageLine(booking));

@@ -104,22 +104,22 @@ describe('customer types that an interpreter excludes', () => {
 
   beforeEach(() => void app.scenes.push({ key: 'selectCustomerTypes' }));
 
-  test.each([false, true])(
-    'saves and shows the customer types that an interpreter excludes (isRemove: %s)',
-    async (isRemove) => {
-      const before = requests().length;
-      const shown = session.store.getState().user.userDetails;
-      session.store.dispatch(actions.disallowedCustomerTypes({ ...types, shown }, isRemove));
-      expect(session.store.getState().user.loading).toBe(isRemove);
-      await until(() => !state().loading);
-      await until(() => requests().length === before + 3);
-      expect(requests().slice(before)).toEqual(['GET', 'PUT', 'GET']);
-      expect(session.store.getState().user).toMatchObject({ loading: false, userDetails: types });
-      expect(app.scenes).toHaveLength(isRemove ? 1 : 0);
-      await until(() => app.scenes.at(-1)?.key === 'notificationModal');
-      expect(app.scenes.at(-1)!.params).toMatchObject({ notificationType: 'success' });
-    },
-  );
+  test.each([
+    ['saves a customer type that is added in the picker, and closes the picker', false],
+    ['saves the removal of a customer type, and keeps the screen open', true],
+  ])('%s', async (_title, isRemove) => {
+    const before = requests().length;
+    const shown = session.store.getState().user.userDetails;
+    session.store.dispatch(actions.disallowedCustomerTypes({ ...types, shown }, isRemove));
+    expect(session.store.getState().user.loading).toBe(isRemove);
+    await until(() => !state().loading);
+    await until(() => requests().length === before + 3);
+    expect(requests().slice(before)).toEqual(['GET', 'PUT', 'GET']);
+    expect(session.store.getState().user).toMatchObject({ loading: false, userDetails: types });
+    expect(app.scenes).toHaveLength(isRemove ? 1 : 0);
+    await until(() => app.scenes.at(-1)?.key === 'notificationModal');
+    expect(app.scenes.at(-1)!.params).toMatchObject({ notificationType: 'success' });
+  });
 
   test('shows the excluded customer types as saved when the profile cannot be reloaded', async () => {
     session.server.fail('GET /api/v3/core/users/profile', 500);

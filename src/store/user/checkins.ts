@@ -67,6 +67,7 @@ function* saveCheckin(booking_id: Id) {
     desired: { coordinates },
     fetchExisting: checkinRequests.previousCheckins,
     async fetchCurrent(_desired, _seen, isNew) {
+      // After a lost response, look for the check-in among those saved since the first attempt.
       const newCheckins = (await checkinRequests.previousCheckins()).filter(isNew);
       const isSaved = newCheckins.some(
         (checkin) => checkin.booking_id === booking_id && checkin.coordinates === coordinates,

@@ -64,7 +64,7 @@ test('shows a message when no app can open a payslip', async () => {
 
 test.each([
   ['an error page', 500, 'oops'],
-  ['an error that calls itself a success', 200, { status: 'error', message: 'Not ready' }],
+  ['an error with the status 200', 200, { status: 'error', message: 'Not ready' }],
 ])("doesn't store %s as a payslip", async (_, status, body) => {
   const [{ id }] = session.server.data.payrolls;
   await files.clearDocumentCache();

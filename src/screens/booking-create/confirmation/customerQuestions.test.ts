@@ -18,10 +18,10 @@ const demandingOrder: Partial<BookingOrder> = {
   countries_required: 1,
 };
 /**
- * The requested interpreter and dialect stay in the form when the customer switches to an immediate
- * order, which is sent without them: the confirmation must not ask about them.
+ * The form still contains the requested interpreter and dialect when the customer has switched to an
+ * immediate order, which is sent without them. Don't ask the customer about them then.
  */
-const chosen = {
+const formValues = {
   ...emptyOrder,
   specificTranslators: [{ id: 201, name: 'Samira' }],
   selectedCountries: [{ id: 'KE', name: 'Kenya' }],
@@ -36,7 +36,7 @@ const ask = (
       booking: { type, from_language_id: 66, ...order },
       validationResponse: { translator_shortages, booking_field },
     },
-    chosen,
+    formValues,
   );
 const shown = (...order: Parameters<typeof ask>) =>
   ask(...order).flatMap(({ field, isShow }) => (isShow ? field : []));

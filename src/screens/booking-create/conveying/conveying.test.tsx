@@ -243,7 +243,7 @@ describe('EditConveyingService', () => {
     expect(app.scenes).toEqual([{ key: 'subCustomerMyBooking' }]);
   });
 
-  test('allows only a new phone number in a message that is due soon', async () => {
+  test('lets the customer change only the phone number of a message that is due soon', async () => {
     const due = dayjs().add(1, 'hour').format('YYYY-MM-DD HH:mm:00');
     await open(saved({ status_id: 2, translator_id: 202, due }));
     await screen.findByDisplayValue('Bring your papers.');

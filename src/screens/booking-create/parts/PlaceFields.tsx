@@ -44,8 +44,8 @@ export function PlaceFields({
     const city = hasCityField
       ? findCity(location, before.city)
       : findImpliedCity(location, before.address);
-    // `AddressField` also looks up the initial address. Ignore the result, unless it adds the city
-    // that the field below requires.
+    // `AddressField` also looks up the initial address. Only use this result if it fills in the
+    // city field.
     const isInitial = address === initial.address && address === before.address;
     const addsCity = hasCityField && city !== before.city;
     if (isInitial && !addsCity) return;
@@ -81,14 +81,14 @@ export function PlaceFields({
 }
 
 /**
- * The empty instructions that the form sets for another address. Compare with `===`: if the
- * customer has emptied the field, it has another empty list, which must be kept.
+ * The instructions after the form has cleared them. Compare with `===`: if the customer has emptied
+ * the field, the list is another one, and must stay empty.
  */
 const clearedInstructions: OrderFields['instructions'] = [];
 
 /**
- * The prefilled instructions lead into the customer's own building: clear them for other addresses.
- * Keeps instructions that the customer has typed.
+ * The prefilled instructions describe the entrance of the customer's own building: clear them for
+ * other addresses. Keeps instructions that the customer has typed.
  */
 const instructionsFor = (address: string, { instructions, proposed }: OrderFields) => {
   const prefilled = proposed.instructions;

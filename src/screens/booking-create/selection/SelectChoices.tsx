@@ -25,7 +25,7 @@ const isGroup = (name: Choice['name']): name is Group =>
 
 const linesOfGroup = (choice: Choice, group: Group): ChoiceLine[] => [
   { choice, text: group.title, kind: 'groupHeading' },
-  // The title is the heading of the group, and also its first choice.
+  // The user can also select the title: below the heading, it is a choice whose id is its text.
   ...Object.entries(group)
     .filter(([, name]) => name !== 'title')
     .map(([key, name]): ChoiceLine => {

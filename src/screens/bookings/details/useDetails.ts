@@ -14,11 +14,11 @@ export function useLatestBooking(opened: Booking): Booking {
   const [known, setKnown] = useState({ booking: opened, opened, loaded });
   if (opened === known.opened && loaded === known.loaded) return known.booking;
 
-  const isSameBooking = loaded !== known.loaded && loaded?.id === opened.id;
+  const hasNewResponse = loaded !== known.loaded && loaded?.id === opened.id;
   const booking = {
     ...known.booking,
     ...(opened !== known.opened && opened),
-    ...(isSameBooking && asAssigned(loaded)),
+    ...(hasNewResponse && asAssigned(loaded)),
   };
   setKnown({ booking, opened, loaded });
   return booking;
@@ -35,6 +35,8 @@ export function useBookingRefresh(id: number) {
     potentialBookings: bookings.potentialBookings,
   }));
   const isInFront = useIsInFront();
+  // When the details open, only the last effect loads the booking. The first run of the effect for
+  // the lists, and the first focus event, are ignored.
   const isOpen = useRef(false);
   const wasLeft = useRef(false);
   const refresh = () => {

@@ -121,7 +121,7 @@ test('shows an error instead of "no available bookings" if the missed bookings c
   expect(screen.queryByText(/no available bookings/)).toBeNull();
 });
 
-test('shows immediate bookings in their own section if the brand has no missed bookings', async () => {
+test('shows immediate offers in their own section if the brand has no tab for missed bookings', async () => {
   Config.SHOW_MISSED_BOOKINGS = 'false';
   const [regular, immediate] = await show({}, { is_immediate: true, due: inMinutes(30) });
   const toggle = (name: RegExp) => fireEvent.press(screen.getByRole('button', { name }));

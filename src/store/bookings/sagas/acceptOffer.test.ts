@@ -318,7 +318,7 @@ describe('a group for one interpreter', () => {
   });
 });
 
-test('withdraws from the conflicting job after the interpreter has also agreed to a changed offer', async () => {
+test('still withdraws from the conflicting job if the offer changes and the interpreter accepts it again', async () => {
   const [offer, job] = [session.addBooking({ due }), addJob()];
   session.store.dispatch(getBookingsConflictWithBooking(await BookingApi.getBookingById(offer.id)));
   await question();

@@ -72,8 +72,8 @@ export const splitByLanguage = ({ toLanguages = [], ...order }: BookingOrder): B
 const fileExtension = (name = '') => /\.(\w+)$/.exec(name)?.[1];
 
 /**
- * Prepares one request for each order of `splitByLanguage(translation)`: the server accepts or
- * rejects each language on its own.
+ * Prepares one request for each target language: the server accepts or rejects each on its own.
+ * Takes the whole translation, then its `orders` from `splitByLanguage`.
  */
 export const prepareTranslations =
   ({ toLanguages = [], message_files, text_translation_files }: BookingOrder) =>

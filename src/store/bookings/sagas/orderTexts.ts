@@ -79,7 +79,8 @@ export const similarBookingQuestion = ({ booking_exists: similar }: OrderValidat
   });
 
 /**
- * Asks whether to order again: a similar order has already created a booking, or got no response.
+ * The question whether to order again, although a similar order has already created a booking, or
+ * was never confirmed.
  */
 export const duplicatesQuestion = (duplicates: Duplicate[]) => {
   const questions = duplicates.map(({ earlier: { order }, bookings }) => {

@@ -50,7 +50,8 @@ function* submitTranslation({ onFinish: _onFinish, ...submission }: TranslationS
       return { uuids: stored, words: Number(text_translation!.words_amount), work: WRITE_ONLY };
     },
     send: () => forgetUploadsIfRejected(picked, send),
-    // Until the translation is completed, the server accepts only one submission.
+    // Before the translation is completed, the server accepts only one submission. Afterwards, the
+    // interpreter can submit new versions.
     isFinal: booking.status_id !== BookingStatus.completed,
     describeConflict: ({ words: theirs }) => `${get('WORDS_AMOUNT')}: ${theirs}`,
   });

@@ -100,7 +100,10 @@ function isInterpreterShown({ booking }: Details) {
   return status_id === assigned ? isNameHidden === false : !isOffer(booking);
 }
 
-/** The department's central number for all interpreters. Callers have to enter the booking id. */
+/**
+ * The phone number that the customer's department calls to reach any interpreter. Callers then
+ * enter the booking id.
+ */
 function switchboardOf({ customerDetails }: Details) {
   const { number_settings_status: status, number_settings_number: number } =
     customerDetails?.customer_data?.department ?? {};
