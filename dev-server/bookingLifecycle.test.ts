@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test, type TestContext } from 'node:test';
-import { Status, type StatusCode } from './booking.ts';
+import { Status, type StatusCode } from './seed/booking.ts';
 import { daysFromToday, formatDateTime } from './clock.ts';
 import { ARABIC } from './seed/languages.ts';
 import { ASTRID, KARIN, SAMIRA, YUSUF } from './seed/people.ts';

@@ -6,7 +6,7 @@ import {
   minutesUntilStart,
   Status,
   type StatusCode,
-} from './booking.ts';
+} from './seed/booking.ts';
 import { formatDateTime } from './clock.ts';
 import { findById, nextId } from './lists.ts';
 import { findCandidates, isOfferedTo } from './matching.ts';

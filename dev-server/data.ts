@@ -1,4 +1,4 @@
-import type { Booking } from './booking.ts';
+import type { Booking } from './seed/booking.ts';
 import type { AdditionalData } from './push.ts';
 import { seedBookings } from './seed/bookings.ts';
 import { seedContent } from './seed/content.ts';

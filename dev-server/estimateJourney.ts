@@ -1,4 +1,4 @@
-import type { Booking } from './booking.ts';
+import type { Booking } from './seed/booking.ts';
 import type { Person } from './seed/people.ts';
 import { places } from './seed/places.ts';
 

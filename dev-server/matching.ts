@@ -1,4 +1,4 @@
-import { type Booking, listStarts, Status } from './booking.ts';
+import { type Booking, listStarts, Status } from './seed/booking.ts';
 import type { Data } from './data.ts';
 import { findById } from './lists.ts';
 import { fitsSchedule } from './schedule.ts';

@@ -1,4 +1,4 @@
-import { type Booking, Status } from './booking.ts';
+import { type Booking, Status } from './seed/booking.ts';
 import { daysFromToday, formatDateTime } from './clock.ts';
 import type { Data, Notification } from './data.ts';
 import type { AdditionalData } from './push.ts';

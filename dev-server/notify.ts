@@ -1,5 +1,5 @@
 import type { Api } from './api.ts';
-import type { Booking } from './booking.ts';
+import type { Booking } from './seed/booking.ts';
 import { formatDateTime } from './clock.ts';
 import { nextId } from './lists.ts';
 import { createNotificationData } from './notificationTypes.ts';

@@ -1,4 +1,4 @@
-import type { Booking } from './booking.ts';
+import type { Booking } from './seed/booking.ts';
 import type { Data } from './data.ts';
 import type { Notice } from './notify.ts';
 import { findConflicts } from './schedule.ts';

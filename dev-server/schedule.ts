@@ -1,4 +1,4 @@
-import { type Booking, endOf, Status } from './booking.ts';
+import { type Booking, endOf, Status } from './seed/booking.ts';
 import type { Data, UntypedRecord } from './data.ts';
 import type { Person } from './seed/people.ts';
 

@@ -1,5 +1,11 @@
 import type { Booking as AppBooking } from '../src/store/bookings/records.ts';
-import { type Booking, endOf, findStatusCode, listStarts, minutesUntilStart } from './booking.ts';
+import {
+  type Booking,
+  endOf,
+  findStatusCode,
+  listStarts,
+  minutesUntilStart,
+} from './seed/booking.ts';
 import { formatDateTime, toStockholmTime } from './clock.ts';
 import type { Data } from './data.ts';
 import type { Reason } from './errors.ts';

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { BOOKING_TYPES, Status } from './booking.ts';
+import { BOOKING_TYPES, Status } from './seed/booking.ts';
 import { ARABIC } from './seed/languages.ts';
 import { KARIN, SAMIRA } from './seed/people.ts';
 import { INBOX_KEY } from './settings.ts';

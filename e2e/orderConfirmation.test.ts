@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { Status } from '../dev-server/booking.ts';
+import { Status } from '../dev-server/seed/booking.ts';
 import { SAMIRA } from '../dev-server/seed/people.ts';
 import { acceptOffer, bookingCard } from './bookingSteps.ts';
 import { setUpDevice } from './device.ts';

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { Status } from '../dev-server/booking.ts';
+import { Status } from '../dev-server/seed/booking.ts';
 import { minutesFromNow, formatDateTime } from '../dev-server/clock.ts';
 import { SAMIRA } from '../dev-server/seed/people.ts';
 import { setUpDevice } from './device.ts';

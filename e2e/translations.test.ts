@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { Page } from 'playwright-core';
-import { Status } from '../dev-server/booking.ts';
+import { Status } from '../dev-server/seed/booking.ts';
 import { ENGLISH, SWEDISH } from '../dev-server/seed/languages.ts';
 import { SAMIRA } from '../dev-server/seed/people.ts';
 import { bookingCard } from './bookingSteps.ts';

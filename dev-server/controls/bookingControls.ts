@@ -1,4 +1,4 @@
-import { type Booking, Status, type StatusCode } from '../booking.ts';
+import { type Booking, Status, type StatusCode } from '../seed/booking.ts';
 import {
   assignByStaff,
   cancelBooking,

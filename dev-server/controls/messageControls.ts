@@ -1,4 +1,4 @@
-import type { Booking } from '../booking.ts';
+import type { Booking } from '../seed/booking.ts';
 import { daysFromToday, formatDateTime } from '../clock.ts';
 import { type Ticket } from '../data.ts';
 import { HttpError } from '../errors.ts';

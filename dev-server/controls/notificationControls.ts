@@ -1,4 +1,4 @@
-import type { Booking } from '../booking.ts';
+import type { Booking } from '../seed/booking.ts';
 import { HttpError } from '../errors.ts';
 import { findById } from '../lists.ts';
 import {

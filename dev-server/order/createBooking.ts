@@ -1,5 +1,5 @@
 import type { RequestContext } from '../api.ts';
-import { type Booking, buildBooking, minutesUntilStart, Status } from '../booking.ts';
+import { type Booking, buildBooking, minutesUntilStart, Status } from '../seed/booking.ts';
 import { formatDateTime, minutesFromNow } from '../clock.ts';
 import { HttpError } from '../errors.ts';
 import { findById, nextId } from '../lists.ts';

@@ -1,4 +1,4 @@
-import type { Attachment, Booking, TextTranslation, TimeSlot } from '../booking.ts';
+import type { Attachment, Booking, TextTranslation, TimeSlot } from '../seed/booking.ts';
 import type { Data } from '../data.ts';
 import { findById, nextId } from '../lists.ts';
 import { getFile } from '../routes/storage.ts';

@@ -1,4 +1,4 @@
-import { BOOKING_TYPES } from '../booking.ts';
+import { BOOKING_TYPES } from '../seed/booking.ts';
 import { minutesFromNow, formatDateTime } from '../clock.ts';
 import type { Data } from '../data.ts';
 import { HttpError } from '../errors.ts';

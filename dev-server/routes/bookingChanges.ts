@@ -1,5 +1,5 @@
 import type { Api, RequestContext } from '../api.ts';
-import { type Booking, isLateToCancel, Status } from '../booking.ts';
+import { type Booking, isLateToCancel, Status } from '../seed/booking.ts';
 import { changeAndReoffer, removeInterpreter, sendUpdate } from '../bookingLifecycle.ts';
 import { formatDateTime } from '../clock.ts';
 import { bookingRejection, HttpError } from '../errors.ts';

@@ -6,7 +6,7 @@ import {
   lateCancellationHours,
   Status,
   type StatusCode,
-} from '../booking.ts';
+} from '../seed/booking.ts';
 import {
   assignInterpreter,
   assignToReserver,

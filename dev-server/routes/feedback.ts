@@ -1,5 +1,5 @@
 import { type Api, ok, type RequestContext } from '../api.ts';
-import { type Booking, Status } from '../booking.ts';
+import { type Booking, Status } from '../seed/booking.ts';
 import { formatDateTime } from '../clock.ts';
 import { askAboutBooking } from '../controls/messageControls.ts';
 import type { Data, Feedback } from '../data.ts';

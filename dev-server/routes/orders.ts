@@ -1,5 +1,5 @@
 import { type RequestContext, type Api, ok } from '../api.ts';
-import { type Booking, Status } from '../booking.ts';
+import { type Booking, Status } from '../seed/booking.ts';
 import { notifyCustomer, sendOffers } from '../bookingLifecycle.ts';
 import { formatDateTime, minutesFromNow } from '../clock.ts';
 import type { Data } from '../data.ts';

@@ -1,5 +1,5 @@
 import { type Api, ok } from '../api.ts';
-import { type Booking, lateCancellationHours, Status } from '../booking.ts';
+import { type Booking, lateCancellationHours, Status } from '../seed/booking.ts';
 import { PRICE_PER_MINUTE } from '../bookingLifecycle.ts';
 import { HttpError } from '../errors.ts';
 import { createPdf } from '../pdf.ts';

@@ -1,5 +1,5 @@
 import { type RequestContext, type Api, ok } from '../api.ts';
-import { type Booking, Status, type TextTranslation } from '../booking.ts';
+import { type Booking, Status, type TextTranslation } from '../seed/booking.ts';
 import { setStatus, cancelBooking, changeAndReoffer, sendUpdate } from '../bookingLifecycle.ts';
 import { minutesFromNow, formatDateTime } from '../clock.ts';
 import { HttpError, bookingRejection } from '../errors.ts';

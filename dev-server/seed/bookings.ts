@@ -6,7 +6,7 @@ import {
   Status,
   type StatusCode,
   type TextTranslation,
-} from '../booking.ts';
+} from './booking.ts';
 import { daysFromToday, minutesFromNow, formatDateTime } from '../clock.ts';
 import { letterFile } from './files.ts';
 import { ARABIC, DARI, POLISH, SOMALI, SWEDISH } from './languages.ts';

@@ -1,4 +1,4 @@
-import { type Booking, Status } from '../booking.ts';
+import { type Booking, Status } from './booking.ts';
 import { formatDate, daysFromToday, minutesFromNow, formatDateTime } from '../clock.ts';
 import type { Data, UntypedRecord } from '../data.ts';
 import { createNotificationData } from '../notificationTypes.ts';

@@ -2,7 +2,10 @@ import { AccountStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { startDevServer, type DevServer } from '../../../dev-server';
-import { pendingPhoneBooking, type Booking as ServerBooking } from '../../../dev-server/booking';
+import {
+  pendingPhoneBooking,
+  type Booking as ServerBooking,
+} from '../../../dev-server/seed/booking';
 import type { LoggedRequest } from '../../../dev-server/controls/networkControls';
 import type { StoreModule } from '../kit';
 import { modules as allModules } from '../modules';

@@ -7,7 +7,7 @@ import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import type { Booking } from '@/store/bookings/records';
 import '@/store/testing/fastTimers';
-import type { Booking as SavedBooking } from '../../../../dev-server/booking';
+import type { Booking as SavedBooking } from '../../../../dev-server/seed/booking';
 import { createEventHandler } from '@/store/socketio/events';
 import { setUpSession, until } from '@/store/testing/session';
 import { BookingCounter } from './BookingCounter';

@@ -11,7 +11,7 @@ import {
   type Booking,
   type StatusCode,
   type TextTranslation,
-} from '../../../../dev-server/booking';
+} from '../../../../dev-server/seed/booking';
 import { BookingDetails } from './BookingDetails';
 
 const session = setUpSession();

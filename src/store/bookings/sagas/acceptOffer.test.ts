@@ -2,7 +2,7 @@ import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
-import type { Booking as ServerBooking } from '../../../../dev-server/booking';
+import type { Booking as ServerBooking } from '../../../../dev-server/seed/booking';
 import { until } from '../../testing/session';
 import { BookingApi } from '../services';
 import { chooseSlot } from '../slots';

@@ -3,7 +3,7 @@ import { dayjs } from '@/core/dates';
 import { BookingCache } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { mockDevice } from '@/platform/testing/mockDevice';
-import { pendingPhoneBooking } from '../../../../dev-server/booking';
+import { pendingPhoneBooking } from '../../../../dev-server/seed/booking';
 import { until } from '../../testing/session';
 import { actions, idsOf, load, loadMine, session, setFilter, state } from './testing/lists';
 

@@ -1,7 +1,7 @@
 import { plugInButtons, type ModalButton } from '@/core/modalButtons';
 import type { SceneKey } from '@/core/sceneKeys';
 import { app } from '@/core/testing/app';
-import type { Booking as ServerBooking } from '../../../../../dev-server/booking';
+import type { Booking as ServerBooking } from '../../../../../dev-server/seed/booking';
 import '../../../testing/fastTimers';
 import { setUpSession, until } from '../../../testing/session';
 import { bookings } from '../..';

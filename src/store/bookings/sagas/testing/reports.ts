@@ -1,7 +1,7 @@
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
-import type { Booking as ServerBooking } from '../../../../../dev-server/booking';
+import type { Booking as ServerBooking } from '../../../../../dev-server/seed/booking';
 import type { Booking } from '../../records';
 import { waitForScene, session, state } from './interpreter';
 

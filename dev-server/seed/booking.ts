@@ -1,13 +1,13 @@
-import type { Booking as AppBooking } from '../src/store/bookings/records.ts';
+import type { Booking as AppBooking } from '../../src/store/bookings/records.ts';
 import {
   daysFromToday,
   minutesFromNow,
   parseDateTime,
   addMinutes,
   formatDateTime,
-} from './clock.ts';
-import { ARABIC } from './seed/languages.ts';
-import { KARIN } from './seed/people.ts';
+} from '../clock.ts';
+import { ARABIC } from './languages.ts';
+import { KARIN } from './people.ts';
 
 /** Types with a fixed time, at which people meet or call. */
 export const MEETING_TYPES = ['phone', 'physical', 'video', 'video_skype', 'video_physical'];
