@@ -34,7 +34,7 @@ test('suggests each contact of earlier orders once, and none of another account'
   expect(bookings().emailsConfirmation).toEqual([]);
 });
 
-test('keeps unsent orders only for the same user and tenant', () => {
+test('keeps unsent orders for their user and tenant, and hides them from others', () => {
   const { addLocalBooking } = bookingsModule.actions;
   const collected = [{ type: 'phone', from_language_id: 3 } as const];
   const signIn = (id: number, tenantId: number) => {
@@ -48,11 +48,10 @@ test('keeps unsent orders only for the same user and tenant', () => {
   const collect = () => session.store.dispatch(addLocalBooking(collected));
   signIn(101, 1);
   collect();
+  expect(signIn(101, 1)).toEqual(collected);
   expect(signIn(102, 1)).toEqual([]);
-  collect();
-  expect(signIn(102, 2)).toEqual([]);
-  collect();
-  expect(signIn(102, 2)).toEqual(collected);
+  expect(signIn(101, 2)).toEqual([]);
+  expect(signIn(101, 1)).toEqual(collected);
 });
 
 test('empties all booking lists when the user signs out or switches accounts', async () => {
@@ -80,5 +79,6 @@ test('empties all booking lists when the user signs out or switches accounts', a
     ...bookingsModule.state,
     myBookings: { emergency: [], normal: [] },
     ordersUserId: 201,
+    ordersOfOthers: expect.anything(),
   });
 });

@@ -69,7 +69,7 @@ const openedBookings = {
   showConveyNextSheet: false,
 };
 
-const orders = {
+const unsentOrders = {
   /** Orders that the customer has collected, to place them together. */
   localBookings: [] as BookingOrder[],
   unconfirmedOrders: [] as UnconfirmedOrder[],
@@ -78,9 +78,15 @@ const orders = {
    * booking is recognised by a higher id.
    */
   highestId: 0,
+};
+
+const orders = {
+  ...unsentOrders,
   /** The ids of the user and the tenant to whom the collected and unconfirmed orders belong. */
   ordersUserId: null as Id | null,
   ordersTenantId: null as Id | null,
+  /** Such orders of other users and tenants on this device, by `ordersKey`. */
+  ordersOfOthers: {} as Record<string, typeof unsentOrders>,
 
   /** The last order that was placed. The form that sent it then resets itself. */
   createBookingResult: null as BookingOrder | null,
@@ -135,17 +141,26 @@ export const keepOnSignOut = [
   'highestId',
   'ordersUserId',
   'ordersTenantId',
+  'ordersOfOthers',
 ] as const;
 
-/** Forgets the collected and unconfirmed orders after a change of the user or tenant. */
-const forgetOrdersOfOthers = (
+const ordersKey = ({ ordersUserId, ordersTenantId }: BookingsState) =>
+  `${ordersUserId} ${ordersTenantId}`;
+
+/**
+ * After a change of the user or tenant, replaces the collected and unconfirmed orders by those of
+ * the new one. Keeps the others until their user or tenant returns.
+ */
+const switchOrders = (
   bookings: BookingsState,
   owner: 'ordersUserId' | 'ordersTenantId',
   id: Id,
 ): void => {
   if (bookings[owner] === id) return;
-  const { localBookings, unconfirmedOrders, highestId } = state;
-  Object.assign(bookings, { localBookings, unconfirmedOrders, highestId, [owner]: id });
+  const { localBookings, unconfirmedOrders, highestId, ordersOfOthers } = bookings;
+  ordersOfOthers[ordersKey(bookings)] = { localBookings, unconfirmedOrders, highestId };
+  bookings[owner] = id;
+  Object.assign(bookings, ordersOfOthers[ordersKey(bookings)] ?? unsentOrders);
 };
 
 const isSameFill = (one: ConfirmationFill, other: ConfirmationFill) =>
@@ -159,9 +174,9 @@ export const reducers: Reducers<BookingsState> = {
     keepOnSignOut,
   ),
   USER_SET_USER_DETAILS: (bookings, { userDetails }) =>
-    forgetOrdersOfOthers(bookings, 'ordersUserId', userDetails.id),
+    switchOrders(bookings, 'ordersUserId', userDetails.id),
   USER_SET_TENANT: (bookings, { payload: tenant }) =>
-    forgetOrdersOfOthers(bookings, 'ordersTenantId', tenant.id),
+    switchOrders(bookings, 'ordersTenantId', tenant.id),
   /** Clear the lists: rows of the previous filter must not stay if the next request fails. */
   USER_SET_BOOKING_USER_VIEW_PREFERENCE(bookings) {
     bookings.myBookings = state.myBookings;
