@@ -133,7 +133,10 @@ function* sendAll({ booking, params }: Review) {
     const saved = yield* fetchForAccount(settled(fetchOwnFeedback), booking.id);
     if (saved.ok && saved.data) {
       const { rating } = saved.data;
-      yield put({ type: 'FEEDBACK_SET_ACCEPTED', payload: { booking_id: booking.id, rating } });
+      // Without a later step, the saved feedback is another one, from a second device: keep the form.
+      const hasLaterStep = !!block || !!customerDidNotUse;
+      if (hasLaterStep)
+        yield put({ type: 'FEEDBACK_SET_ACCEPTED', payload: { booking_id: booking.id, rating } });
       yield* reloadLists(historyLoadActions);
     }
     throw failure;

@@ -130,6 +130,21 @@ test('asks again only about blocking the interpreter if the rating was already s
   expect([sent('bookings').length, sent('blacklisted-users').length]).toEqual([1, 1]);
 });
 
+test('keeps the typed comment if the user has already sent other feedback from another device', async () => {
+  const { id } = await open(KARIN);
+  await fireEvent.changeText(comment(), 'Arrived early');
+  session.server.data.feedback.push({
+    ...session.server.data.feedback[0],
+    booking_id: id,
+    review_from_id: KARIN,
+    comment: 'Thanks',
+  });
+  await press('SEND');
+  await waitUntil(() => app.scenes.at(-1)!.params!.label?.includes('Thanks'));
+  expect(screen.queryByText(get('FEEDBACK_SUCCESS'))).toBeNull();
+  expect(comment().props.value).toBe('Arrived early');
+});
+
 test("reports that the customer didn't use the booking after the interpreter has confirmed this", async () => {
   const { id } = await open(SAMIRA, 1);
   screen.getByRole('heading', { name: 'Karin Ekström' });
