@@ -1,4 +1,5 @@
 import { AppStore } from '@/core/appStore';
+import { ensureOnline } from '@/core/http/connection';
 import type { Id } from '@/core/http/endpoints';
 import { retryRead } from '@/core/http/retryRead';
 import { isAppCovered, Router } from '@/core/router';
@@ -59,6 +60,7 @@ function askToWithdraw(booking: Acceptance, conflictedBookings: Booking[]) {
 }
 
 function* acceptIfFree(offer: Acceptance) {
+  yield* fetchForAccount(ensureOnline, 'INTERNET_PROBLEM_ACCEPT_BOOKING');
   const conflicts = yield* fetchConflicts(offer);
   if (conflicts.length) askToWithdraw(offer, conflicts);
   else yield put({ type: 'BOOKING_ACCEPT_BOOKING', payload: offer });
@@ -71,6 +73,7 @@ const isListed = (job: Booking, { conflicts }: Acceptance) =>
 const isAssignedToMe = (booking: Booking) => isTaken(booking) && isMine(booking);
 
 function* acceptOffer(offer: Acceptance) {
+  yield* fetchForAccount(ensureOnline, 'INTERNET_PROBLEM_ACCEPT_BOOKING');
   const found = yield* fetchBooking(offer.id);
   const isStillOffered = isOffer(found);
   const current = isStillOffered ? keepChosenSlot(offer, found) : found;

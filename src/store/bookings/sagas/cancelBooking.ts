@@ -1,5 +1,6 @@
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
+import { ensureOnline } from '@/core/http/connection';
 import { parsedError } from '@/core/http/serviceError';
 import { immediateCall } from '@/core/immediateCall';
 import { modalButtons } from '@/core/modalButtons';
@@ -33,6 +34,7 @@ import { withListReload } from './reloadLists';
 export function* cancelOrWithdraw(booking: Cancellation) {
   const { isCustomer } = AppStore.getState().user;
   const send = () => (isCustomer ? BookingApi.cancel(booking) : BookingApi.widthraw(booking));
+  yield* fetchForAccount(ensureOnline, 'INTERNET_PROBLEM_CANCEL_BOOKING');
   const isDone = yield* ensureUnchanged(booking, changesSince(booking), isNoLongerMine);
   if (!isDone) yield* changeStatus(booking.id, send, isNoLongerMine);
   yield* removeFromCalendars(booking);

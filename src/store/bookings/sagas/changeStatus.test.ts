@@ -1,6 +1,7 @@
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { minutesFromNow, formatDateTime } from '../../../../dev-server/clock';
 import { until } from '../../testing/session';
 import type { Booking } from '../records';
@@ -53,6 +54,19 @@ test.each([
     expect([isRemoved(), scenes()]).toEqual([true, ['notificationModal']]);
   },
 );
+
+test.each([
+  ['an acceptance', actions.acceptBooking, 'INTERNET_PROBLEM_ACCEPT_BOOKING'],
+  ['the Accept button', actions.getBookingsConflictWithBooking, 'INTERNET_PROBLEM_ACCEPT_BOOKING'],
+  ['a cancellation', cancelBooking, 'INTERNET_PROBLEM_CANCEL_BOOKING'],
+  ['a rejection', rejectBooking, 'NETWORK_ERROR'],
+] as const)('says what has failed when the device is offline: %s', async (_what, decide, text) => {
+  mockDevice.connected = false;
+  session.store.dispatch(decide(seen(session.addBooking())));
+  const { label } = await waitForMessage();
+  mockDevice.connected = true;
+  expect(label).toBe(get(text));
+});
 
 test('keeps the list open when a planned job is rejected in it', async () => {
   open('subPlannedBookings');
