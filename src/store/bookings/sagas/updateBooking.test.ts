@@ -205,6 +205,17 @@ test('reports a cancelled booking instead of saving its form', async () => {
   expect((await takeMessage()).label).toBe(get('BOOKING_NOT_AVAILABLE'));
 });
 
+test('removes a booking from the list when its change fails because it was cancelled', async () => {
+  const booking = openForm();
+  const isListed = () => state().myBookings.normal.some(({ id }) => id === booking.id);
+  dispatch(actions.getMyBooking({}));
+  await until(isListed);
+  const edited = change(booking);
+  booking.status_id = 5;
+  dispatch(actions.validateEditBooking(edited, 1));
+  await until(() => !isListed());
+});
+
 test('doesn’t resend the edits of a failed attempt after the booking form was reopened', async () => {
   const booking = openForm();
   const { duration } = booking;
