@@ -150,3 +150,20 @@ test('submits a translation on the embedded web page', async () => {
   await submitButton(page, booking.id).waitFor({ state: 'detached' });
   assert.equal(booking.text_translation!.status_code, 'in_review');
 });
+
+test('offers to reload the embedded web page when it could not be loaded', async () => {
+  const { server, page } = device;
+  const booking = server.data.bookings.find((each) => each.text_translation?.is_scribonyx)!;
+  await signIn(page, 'samira@example.com');
+  await openTab(page, 'My bookings');
+  await submitButton(page, booking.id).waitFor();
+  await page.route(/\/scribonyx\//, (route) => route.abort());
+  await submitButton(page, booking.id).click();
+  await page.getByText(/problem with your connection/).waitFor();
+  await page.unrouteAll();
+  await button(page, 'Refresh').click();
+  await page
+    .frameLocator('iframe[title=Scribonyx]')
+    .getByRole('button', { name: 'Hand in' })
+    .waitFor();
+});

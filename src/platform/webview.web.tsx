@@ -6,7 +6,14 @@ import type { WebViewProps } from './webview';
 const urlOf = (source: WebViewProps['source']) =>
   'uri' in source ? source.uri : `data:text/html;charset=utf-8,${encodeURIComponent(source.html)}`;
 
-export function WebView({ source, title, onMessage, onLoading }: WebViewProps) {
+/** Any response counts, also an error status: the page can't be read from here. */
+const isReachable = (url: string) =>
+  fetch(url, { method: 'HEAD', mode: 'no-cors' }).then(
+    () => true,
+    () => false,
+  );
+
+export function WebView({ source, title, onMessage, onLoading, onError }: WebViewProps) {
   const frame = useRef<HTMLIFrameElement>(null);
   const url = urlOf(source);
 
@@ -28,12 +35,18 @@ export function WebView({ source, title, onMessage, onLoading }: WebViewProps) {
     report.current?.(true);
   }, [url]);
 
+  const finishLoading = async () => {
+    onLoading?.(false);
+    // Browsers also fire `load` when they show their own page for a network error.
+    if (onError && 'uri' in source && !(await isReachable(url))) onError('Unreachable');
+  };
+
   return (
     <iframe
       ref={frame}
       src={url}
       title={title}
-      onLoad={() => onLoading?.(false)}
+      onLoad={() => void finishLoading()}
       allow="autoplay *; clipboard-write *"
       style={{ border: 0, flex: 1, width: '100%', height: '100%' }}
     />
