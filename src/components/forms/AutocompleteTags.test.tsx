@@ -148,6 +148,13 @@ test('returns false from `finish` if an invalid address is left in the field', a
   expect(add).toHaveBeenCalledTimes(1);
 });
 
+test('turns the typed text into a tag when the screen closes without a blur event', async () => {
+  const { unmount } = await show();
+  await type('eva@klinik.se');
+  await unmount();
+  expect(add.mock.calls).toEqual([['eva@klinik.se', true, 'emails', 'email']]);
+});
+
 test('renders only the visible part of a thousand suggestions', async () => {
   const many = Array.from({ length: 1000 }, (_, id) => ({ email: `${id}@klinik.se` }));
   await show({ suggestions: many });

@@ -186,6 +186,9 @@ export function AutocompleteTags<Tag>({
     () => () => {
       clearTimeout(leaveTimer.current);
       stopTyping(handle);
+      // A screen can close without a blur event, for example with the browser's back button: the
+      // text then belongs to the draft.
+      handle.current.finish();
     },
     [handle],
   );
