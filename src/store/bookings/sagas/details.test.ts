@@ -78,6 +78,16 @@ test('shows a planned booking as assigned if it was loaded with a spinner, and a
   await until(() => code() === 'planned');
 });
 
+test('removes a booking from the list when its details show that it was cancelled', async () => {
+  const booking = session.addBooking({ translator_id: 201, status_id: 2 });
+  const isListed = () => state().myBookings.normal.some(({ id }) => id === booking.id);
+  session.store.dispatch(actions.getMyBooking());
+  await until(isListed);
+  booking.status_id = 5;
+  session.store.dispatch(actions.getBookingDetailsByIdWithoutLoading({ id: booking.id }));
+  await until(() => !isListed());
+});
+
 test('removes the selected booking and its details from the store on a reset', () => {
   const booking = { ...session.addBooking() } as unknown as Booking;
   session.store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: booking });

@@ -1,3 +1,4 @@
+import { AppStore } from '@/core/appStore';
 import { ensureOnline } from '@/core/http/connection';
 import type { Id } from '@/core/http/endpoints';
 import { retryRead } from '@/core/http/retryRead';
@@ -64,6 +65,17 @@ export function* saveAndRefresh(bookingId: Id, steps: Saga<unknown>, closeForm =
   if (booking && Router.params()?.booking?.id === booking.id) Router.refresh({ booking });
 }
 
+/**
+ * Whether the list shows another status than the server. Only true for the first response with this
+ * status: the details reload with the list, which would otherwise never end if the list is late.
+ */
+const isStatusNew = ({ id, status_id }: Booking) => {
+  const { bookingDetails: last, myBookings, myEmergencyBookings } = AppStore.getState().bookings;
+  if (last?.id === id && last.status_id === status_id) return false;
+  const listed = [...myBookings.normal, ...myBookings.emergency, ...myEmergencyBookings];
+  return listed.some((each) => each.id === id && each.status_id !== status_id);
+};
+
 export const detailsSagas = [
   ...alertErrors({
     *GET_BOOKING_BY_ID({ payload: { id, route = 'bookingDetailsModal' } }) {
@@ -83,7 +95,9 @@ export const detailsSagas = [
 
     *GET_BOOKING_DETAILS_BY_ID_NO_LOADING({ payload: { id } }) {
       const booking = yield* fetchForAccount(getBookingById, id);
+      const hasNewStatus = isStatusNew(booking);
       yield put({ type: 'SET_BOOKING_DETAILS', payload: booking });
+      if (hasNewStatus) yield put({ type: 'BOOKING_GET_MY_BOOKING' });
     },
   }),
 ];
