@@ -37,7 +37,7 @@ export function ActionsList({ issueKey }: { issueKey: string }) {
 const IssueRow = ({ issue }: { issue: BookingIssueComment }) => (
   <PressArea
     accessibilityLabel={[
-      `${get('BOOKING_ID')}${splitTextFoVoiceOver(bookingOf(issue))}`,
+      `${get('BOOKING_ID')} ${splitTextFoVoiceOver(bookingOf(issue))}`,
       `${get('DEADLINE')}: ${deadlineOf(issue)}`,
     ].join(', ')}
     onPress={() => Router.open('replyToIssue', { issue })}
