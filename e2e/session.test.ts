@@ -172,7 +172,7 @@ test('signs in by a link from the admin app', async () => {
   assert.ok(!device.page.url().includes('from-the-admin-app'));
 });
 
-test('opens a push notification', async () => {
+test('shows that an offer has expired when the user opens its push notification', async () => {
   const { page, server } = device;
   await signIn(page, 'samira@example.com');
   await waitForDashboard(device.page);

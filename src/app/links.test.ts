@@ -37,18 +37,19 @@ test('signs in with the token in a link from the admin app', async () => {
   expect(opened()).toEqual([]);
 });
 
-test('opens the registration if the brand has one, and the password reset if the link has a token', async () => {
+test('opens the registration from its link only if the brand has a registration', async () => {
   const register = 'https://www.vantorel.example/register?step=2&token=t';
   jest.replaceProperty(Config, 'REGISTER', 'false');
   await followLink(register);
   jest.replaceProperty(Config, 'REGISTER', 'true');
   await followLink(register);
+  expect(app.scenes).toEqual([{ key: 'customerRegistration', params: { token: 't' } }]);
+});
+
+test('opens the password reset from its link only if the link has a token', async () => {
   await followLink('https://www.vantorel.example/password/reset/');
   await followLink('https://www.vantorel.example/password/reset/xyz');
-  expect(app.scenes).toEqual([
-    { key: 'customerRegistration', params: { token: 't' } },
-    { key: 'resetpassword', params: { token: 'xyz' } },
-  ]);
+  expect(app.scenes).toEqual([{ key: 'resetpassword', params: { token: 'xyz' } }]);
 });
 
 const interpreters = {

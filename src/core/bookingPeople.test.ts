@@ -7,6 +7,6 @@ test.each([
   ['null for an empty object', {}, null],
   ['null for a text', 'A', null],
   ['null for a missing field', undefined, null],
-])('returns the customer of a booking: %s', (_, customer, expected) => {
+])('returns %s as the customer of a booking', (_, customer, expected) => {
   expect(bookingCustomer({ customer: customer as object })).toEqual(expected);
 });

@@ -27,7 +27,7 @@ test('returns no file when the user closes the file picker or the camera', async
   expect(onPicked).toHaveBeenCalledWith({}, 'camera');
 });
 
-test('offers the requested sources for a file, in the given order', async () => {
+test('offers only the requested sources for a file, such as the camera and the gallery', async () => {
   const ask = jest.spyOn(alerts, 'showAlert').mockImplementation(() => {});
   mockDevice.picks.picture = { ...picture, width: 1, height: 1 };
   const picked = new Promise((take) =>

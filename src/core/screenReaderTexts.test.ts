@@ -6,7 +6,7 @@ test.each([
   ['#12, 01-03-2026 14:30', '#1,2, 01-03-2026 14:30'],
   ['No booking', 'No booking'],
   [null, ''],
-])('changes "%s" to "%s" for screen readers', (text, expected) => {
+])('formats "%s" as "%s" for screen readers', (text, expected) => {
   expect(handleAccesability(text)).toBe(expected);
 });
 
@@ -16,6 +16,6 @@ test.each([
   [0, ''],
   ['', ''],
   [null, ''],
-])('changes %j with the suffix "!" to "%s" for screen readers', (value, expected) => {
+])('formats %j and the suffix "!" as "%s" for screen readers', (value, expected) => {
   expect(splitTextFoVoiceOver(value, '!')).toBe(expected);
 });

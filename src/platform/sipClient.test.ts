@@ -27,7 +27,7 @@ test('fails to register at once if the SIP server rejects the account', async ()
   expect(events.onRegistration).not.toHaveBeenCalled();
 });
 
-test("times out if the SIP server can't be reached", async () => {
+test('rejects the registration of a SIP account after a timeout if the server is unreachable', async () => {
   jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
   const registering = open('ws://127.0.0.1:1/line').createAccount(account);
   const failed = expect(registering).rejects.toThrow();

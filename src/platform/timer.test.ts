@@ -3,7 +3,7 @@ import { startTimer } from './timer';
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-test('calls the handler once per period, and makes up for the calls that a pause has delayed', () => {
+test("calls a timer's handler for every period, even those in which the app was paused", () => {
   const onTick = jest.fn();
   startTimer(1000, onTick);
   jest.advanceTimersByTime(3000);

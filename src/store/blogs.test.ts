@@ -34,7 +34,7 @@ test("loads the news of the user's role and language page by page", async () => 
   expect(session.requests('/core/blog').at(-1)!.query['filter[tags]']).toBe('customer');
 });
 
-test('reloads all loaded pages of the news', async () => {
+test('reloads all pages that were loaded before when the news is refreshed', async () => {
   const { blogs: all } = session.server.data;
   for (let id = 10; id < 40; id += 1) all.push({ ...all[0], id });
   await load();

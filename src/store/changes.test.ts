@@ -107,7 +107,7 @@ describe.each(Object.keys(testedActions) as ActionType[])('%s', (type) => {
     expect([shownOutcomes(), isFormOpen(), shownSpinners()]).toEqual([[false], true, []]);
   });
 
-  test('shows the next user no message about a change by the previous user', async () => {
+  test("doesn't show messages about the previous user's changes to the next user", async () => {
     const action = await open(type);
     const count = session.server.requests(changeRequests).length;
     const release = session.server.hold(changeRequests);
@@ -159,7 +159,7 @@ const corrections: Partial<Record<ActionType, (payload: any) => object>> = {
 };
 
 test.each(Object.keys(corrections) as ActionType[])(
-  'saves a corrected %s after a lost response, or keeps its form open',
+  'never loses a correction that is sent after a lost response (%s)',
   async (type) => {
     // The server counts how often a travel report was changed. A retry with a correction counts as
     // one more change, so ignore this counter.

@@ -27,7 +27,7 @@ test.each([
   [true, 'success', 'MESSAGE_SENT'],
   [false, 'warning', 'SOMETHING_WENT_WRONG'],
 ])(
-  'shows whether an inquiry was sent (device online: %s)',
+  'tells the user whether the contact form was sent (device online: %s)',
   async (connected, notificationType, key) => {
     mockDevice.connected = connected;
     const clearForm = jest.fn();

@@ -95,7 +95,7 @@ test('doesn’t send feedback again when the user only retries to block the inte
   expect(sentChanges()).toEqual(['feedback', 'blacklisted-users', 'blacklisted-users']);
 });
 
-test('doesn’t send feedback again if the customer retries without the block that was rejected', async () => {
+test('saves feedback once if blocking the interpreter fails and the customer retries without it', async () => {
   session.server.fail('blacklisted-users', 422, { message: 'Already blocked' }, 1);
   const { id } = await review(101, { block: { user_id: 101, translator_id: 201 } });
   await until(() => app.scenes.length === 3);

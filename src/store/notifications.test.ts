@@ -117,7 +117,7 @@ test('shows a message when the notifications cannot be marked as read', async ()
   expect(app.scenes).toMatchObject([{ key: 'notificationModal' }]);
 });
 
-test('signs out when the session has expired', async () => {
+test('signs the user out when a request fails because the session has expired', async () => {
   session.server.data.tokens.clear();
   session.store.dispatch(actions.markNotifcationAsRead());
   await session.store.waitForAction('AUTH_ON_LOGOUT');

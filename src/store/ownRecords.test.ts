@@ -72,14 +72,14 @@ test.each([
   },
 );
 
-test('keeps the form open when the server returns an empty response', async () => {
+test("keeps the form for an unavailable time open when the server's response is empty", async () => {
   session.server.respond('POST', '');
   await run(actions.newUnavailableTime(period, 'form'));
   await until(() => scenes().at(-1) === 'notificationModal');
   expect([scenes()[0], toasts]).toEqual(['addressSelector', []]);
 });
 
-test('reports a record as saved or deleted when only the response was lost', async () => {
+test('reports an unavailable time as saved or deleted when only the response was lost', async () => {
   await load();
   const [{ id }] = state().data;
   session.server.dropResponses('POST', 1);

@@ -49,6 +49,6 @@ test.each([
   [125 * 60_000, '05:00'],
   [1500, '00:01'],
   [-3000, '00:00'],
-])('formats a remaining time of %i ms as %s, without whole hours', (time, text) =>
+])('formats the minutes and seconds of a remaining time of %i ms as %s', (time, text) =>
   expect(remainingText(time)).toBe(text),
 );

@@ -64,7 +64,7 @@ test.each([
   ['Log out', 18, 117, 18],
   ['Log out', 18, Infinity, 18],
 ])(
-  'shows "%s" (font size %d, available width %d) with font size %d',
+  'shrinks "%s" only as far as needed (font size %d, width %d, result %d)',
   (label, size, width, expected) =>
     expect(fontSizeForLabel(label, size, width)).toBeCloseTo(expected, 1),
 );

@@ -7,18 +7,23 @@ import { entriesOn, incompleteEntries, setUpCalendar, trackReadDays } from './te
 
 setUpCalendar();
 
-test('goes to the next day when the user presses it, and shows entries that load later', async () => {
+test('scrolls to the next day when the user presses its name', async () => {
+  const scrollTo = jest.mocked(ScrollView.prototype.scrollTo);
+  await render(<DayCalendar date="2026-06-10" events={{}} />);
+  scrollTo.mockClear();
+  await fireEvent.press(screen.getByLabelText('11 June 2026'));
+  // Each day is a page of the horizontal ScrollView.
+  expect(scrollTo).toHaveBeenCalledWith(expect.objectContaining({ x: expect.any(Number) }));
+});
+
+test('shows calendar entries that load after the calendar has opened', async () => {
   const onPressEntry = jest.fn();
   const { rerender } = await render(<DayCalendar date="2026-06-10" events={{}} />);
-  await fireEvent.press(screen.getByLabelText('11 June 2026'));
-  // The calendar scrolls to the next day: each day is a page of the horizontal ScrollView.
-  const toPage = expect.objectContaining({ x: expect.any(Number) });
-  expect(ScrollView.prototype.scrollTo).toHaveBeenCalledWith(toPage);
-  const entry = entriesOn('2026-06-11').booking;
+  const entry = entriesOn('2026-06-10').booking;
   await rerender(
     <DayCalendar
       date="2026-06-10"
-      events={{ '2026-06-11': [entry] }}
+      events={{ '2026-06-10': [entry] }}
       callbackSelectedEvent={onPressEntry}
     />,
   );

@@ -27,7 +27,7 @@ test.each([
   ['20:00', '02:00', '06-11 02:00'],
   ['22:00', '00:00', '06-11 00:00'],
   ['08:00', 'null', '06-10 08:00'],
-])('ends a calendar entry of 06-10 from %s to %s at %s', (from, until, expected) => {
+])('lets a calendar entry on 06-10 from %s to %s end at %s', (from, until, expected) => {
   const day = '2026-06-10';
   const available = { available_from: `${day} ${from}`, available_until: `${day} ${until}` };
   const date = `${day} ${from}:00-${until}:00`;

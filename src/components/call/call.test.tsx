@@ -89,7 +89,7 @@ test("calls the partner's phone line when none of the agency's interpreters acce
   expect(screen.toJSON()).toBeNull();
 });
 
-test('shows in the minimized bar that an interpreter has accepted the booking', async () => {
+test('shows in the bar of a minimized call that an interpreter has accepted the booking', async () => {
   await dispatch(socketio.actions.init());
   await act(() => untilConnected(() => session.server.emit(CUSTOMER, 'hello')));
   // The interpreter can't accept the booking while she has another one: complete her current
@@ -141,7 +141,7 @@ test.each<[SipCallState, string, string | undefined]>([
   },
 );
 
-test('says that the line is busy if the call has ended for that reason', async () => {
+test('shows "The line is busy" when the called number is busy', async () => {
   await dispatch(actions.setOpen(true));
   await dispatch(callIn('PJSIP_INV_STATE_DISCONNECTED', 'PJSIP_SC_BUSY_HERE'));
   screen.getByText('Call ended');

@@ -51,7 +51,7 @@ test.each([
     ).toBe(time);
 });
 
-test('keeps the language of the date picker when it corrects a date before the earliest one', () => {
+test("keeps the date picker's language when it corrects a date before the minimum", () => {
   const start = initialMoment('2026-03-01').locale('ger');
   expect(setParts(start, {}, 'date', limits).format('dddd')).toBe('Sonntag');
 });

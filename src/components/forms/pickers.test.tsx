@@ -49,7 +49,7 @@ test('reports the option selected in a picker only after Done is pressed', async
   expect(choose).toHaveBeenCalledWith(options[2]);
 });
 
-test('marks no option if the initial value is empty, and returns it unchanged', async () => {
+test('returns an empty value unchanged when the user confirms a picker without choosing', async () => {
   const none = {};
   await render(single(none));
   expect(screen.queryByRole('radio', { checked: true })).toBeNull();

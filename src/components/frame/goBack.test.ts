@@ -32,7 +32,7 @@ test.each([
   expect(onPressedBack).not.toHaveBeenCalled();
 });
 
-test('returns to the profile first, and calls `onPressedBack` only on the next Back', async () => {
+test('returns to the profile at the first Back, and calls `onPressedBack` at the second', async () => {
   const { calls } = mockNavigator('statistics');
   store.dispatch({ type: 'ROUTE_CHANGE', current: 'profile' });
   await goBack({ onPressedBack, ...mainScene });

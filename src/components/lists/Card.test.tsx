@@ -23,7 +23,7 @@ test.each([
     { separator: 'no such colour' },
     { padding: 30, borderColor: light },
   ],
-])('keeps %s despite the padding in `cardItemContainerStyle`', async (_, props, style) => {
+])('keeps %s when `cardItemContainerStyle` sets a padding', async (_, props, style) => {
   await render(<CardItem {...props} cardItemContainerStyle={{ padding: 30 }} />);
   expect(StyleSheet.flatten(screen.root!.props.style)).toMatchObject(style);
 });

@@ -40,6 +40,6 @@ test.each([
   expect(parsedError(error)).toEqual(error);
 });
 
-test('returns the error of an ended session unchanged', () => {
+test('returns the error `SESSION_ENDED` without parsing it', () => {
   expect(parsedError(SESSION_ENDED)).toBe(SESSION_ENDED);
 });

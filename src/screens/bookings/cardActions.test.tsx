@@ -152,13 +152,16 @@ test.each<
     BookingActions.doneConvey,
     {},
   ],
-])('%s (current booking)', (_title, expected, user, actionType, changes, isEmergency = false) => {
-  Object.assign(app.state.user, user);
-  createActiveBookingHandler(isEmergency, sheets)({ data: makeBooking(changes), actionType });
-  expect(outcome()).toEqual(
-    expected instanceof RegExp ? expect.stringMatching(expected) : expected,
-  );
-});
+])(
+  '%s (menu of a current booking)',
+  (_title, expected, user, actionType, changes, isEmergency = false) => {
+    Object.assign(app.state.user, user);
+    createActiveBookingHandler(isEmergency, sheets)({ data: makeBooking(changes), actionType });
+    expect(outcome()).toEqual(
+      expected instanceof RegExp ? expect.stringMatching(expected) : expected,
+    );
+  },
+);
 
 const over = { status_id: 4, due: dayjs().startOf('month').format('YYYY-MM-DD HH:mm:ss') };
 const lastMonth = dayjs().subtract(1, 'month').format('YYYY-MM-DD HH:mm:ss');

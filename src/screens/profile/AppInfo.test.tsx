@@ -39,12 +39,15 @@ test("selects no language if the current one isn't offered", async () => {
 test.each([
   ['AppInfo', 'QMAPP', AppInfo],
   ['Accessibility', 'ZEBAPP', Accessibility],
-])('changes the text size in the scene "%s" (brand %s)', async (_name, brand, Screen) => {
-  Config.ENV = brand;
-  await render(<Screen />, session.store);
-  await fireEvent(screen.getByLabelText(/^Text s/), 'slidingComplete', 5);
-  expect(state().app.fontClass).toBe(5);
-});
+])(
+  'changes the text size with the slider in the scene "%s" (brand %s)',
+  async (_name, brand, Screen) => {
+    Config.ENV = brand;
+    await render(<Screen />, session.store);
+    await fireEvent(screen.getByLabelText(/^Text s/), 'slidingComplete', 5);
+    expect(state().app.fontClass).toBe(5);
+  },
+);
 
 test('hides the text size in the app info of ZEBAPP, whose profile offers it', async () => {
   Config.ENV = 'ZEBAPP';

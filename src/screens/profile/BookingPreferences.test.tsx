@@ -91,7 +91,7 @@ test('shows no button to block a municipality until the municipalities are loade
   await waitUntil(() => screen.queryByRole('button', { name: 'Add a municipality' }) && isIdle());
 });
 
-test("explains to employed interpreters why they can't block anything", async () => {
+test('shows employed interpreters a message instead of blocking a municipality', async () => {
   samira().translator_data!.is_employee = true;
   samira().black_listed_municipalities = [{ municipality_id: 180 }];
   await openPreferences();

@@ -35,7 +35,7 @@ test.each([
   ['Certificate of working with Vantorel', 'Working with VT.pdf'],
   ['Certificate for insurance', 'Certificate Insurance.pdf'],
   ['Certificate for government', 'Certificate Government .pdf'],
-])('requests and opens the "%s"', async (choice, file) => {
+])('requests the "%s" once and opens it, even after a double tap', async (choice, file) => {
   await openCertificates(choice);
   const button = screen.getByRole('button', { name: 'Submit request' });
   await act(async () => {

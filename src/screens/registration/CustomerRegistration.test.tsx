@@ -236,7 +236,7 @@ describe('after a restart', () => {
   });
 });
 
-test('shows a success if the customer was saved, but the response was lost', async () => {
+test("reports a customer's registration as successful when only its response was lost", async () => {
   await fillInAll();
   session.server.dropResponses('create-from-qm', 1);
   expect(await submit(get('SAVE'))).toBe(get('SUCCESS'));

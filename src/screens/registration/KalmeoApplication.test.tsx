@@ -16,7 +16,7 @@ describe('KalmeoApplication', () => {
       onFinish(choices.filter((choice: { name: string }) => names.includes(choice.name)));
     });
 
-  test('sends an application with the chosen options and the latest profile', async () => {
+  test('sends a Kalmeo application with the chosen options and the latest profile', async () => {
     await session.signIn(202);
     const languages = [{ language_id: 66 }, { language_id: 66 }, { language_id: 3 }];
     // Change the profile on another device: the application must contain the changed values.

@@ -3,20 +3,20 @@ import * as locale from '@/platform/locale';
 import { offeredLanguage } from './signInRules';
 
 test.each([
-  ['QMAPP', 'sv-SE', 'ger', 'ger'],
-  ['QMAPP', 'en-GB', 'sv', 'sv'],
-  ['QMAPP', 'da-DK', 'en', 'en'],
-  ['QMAPP', 'da-DK', 'xx', 'da'],
-  ['QMAPP', 'sv-SE', '', 'en'],
-  ['PELMARAPP', 'sv-SE', 'sv', 'sv'],
-  ['ZEBAPP', 'sv-SE', 'sv', undefined],
+  ['ger', 'QMAPP', 'sv-SE', 'ger'],
+  ['sv', 'QMAPP', 'en-GB', 'sv'],
+  ['en', 'QMAPP', 'da-DK', 'en'],
+  ['da', 'QMAPP', 'da-DK', 'xx'],
+  ['en', 'QMAPP', 'sv-SE', ''],
+  ['sv', 'PELMARAPP', 'sv-SE', 'sv'],
+  ['none', 'ZEBAPP', 'sv-SE', 'sv'],
 ])(
-  'preselects a language (brand %s, device language %s, last choice "%s"): %s',
-  (edition, device, chosen, offered) => {
+  'preselects "%s" as the login language (brand %s, device language %s, last choice "%s")',
+  (offered, edition, device, chosen) => {
     jest.replaceProperty(Config, 'ENV', edition);
     jest.replaceProperty(Config, 'MULTI_TENANCY', edition === 'ZEBAPP' ? 'false' : 'true');
     jest.spyOn(locale, 'deviceLocale').mockReturnValue(device);
-    expect(offeredLanguage(chosen)?.value).toBe(offered);
+    expect(offeredLanguage(chosen)?.value ?? 'none').toBe(offered);
     jest.restoreAllMocks();
   },
 );

@@ -118,7 +118,7 @@ test('shows a warning for a failed change, although a colleague has changed the 
   expect(app.scenes.at(-2)!.key).toBe('editTextTranslation');
 });
 
-test("shows why a translation can't be changed although an earlier attempt saved its documents", async () => {
+test('shows the reason when the server rejects a retried change to a translation', async () => {
   const booking = addOrder();
   await open(booking);
   await session.attach('nytt.txt', 100);

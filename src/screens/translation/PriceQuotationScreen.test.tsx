@@ -82,7 +82,7 @@ test('shows each fee of a translation as the sum over all languages', async () =
   expect(screen.queryByText(/ kr$/)).toBeNull();
 });
 
-test('reports an order to the agency when the customer leaves the price quotation', async () => {
+test('reports an abandoned order to the server when the customer leaves the price quotation', async () => {
   app.scenes.push({ key: 'subTextTranslations' }, { key: 'priceQuotation' });
   await render(<PriceQuotationScreen booking={order({ phone: '0730001122' })} />, session.store);
   await press('button', /back/i);

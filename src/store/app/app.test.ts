@@ -71,12 +71,15 @@ describe('APP_CHECK_UPDATES', () => {
   test.each([
     ['last week', () => storage.setWeekNum(dayjs().week() - 1)],
     ['unreadable', () => mockDevice.storage.set('@VANTOREL:APP_WEEKNUM', '{')],
-  ])('suggests a patch version once a week (stored week: %s)', async (_, storeWeek) => {
-    storeWeek();
-    expect(await check('2.4.0', '2.4.1')).toEqual([optional()]);
-    jest.restoreAllMocks();
-    expect(await check('2.4.0', '2.4.1')).toEqual([]);
-  });
+  ])(
+    'suggests an update to a patch version only once a week (stored week: %s)',
+    async (_, storeWeek) => {
+      storeWeek();
+      expect(await check('2.4.0', '2.4.1')).toEqual([optional()]);
+      jest.restoreAllMocks();
+      expect(await check('2.4.0', '2.4.1')).toEqual([]);
+    },
+  );
 });
 
 test('restores the stored text size after a restart, unless `setSizeFactor` has overwritten it', async () => {

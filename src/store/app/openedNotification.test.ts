@@ -214,7 +214,7 @@ test('opens the offers and updates the switch when the server has set the interp
   expect(changed).toHaveBeenCalledWith(true);
 });
 
-test('closes the loading screen when a newer notification takes over', async () => {
+test('closes the loading screen of a notification when the user opens a newer one', async () => {
   jest.spyOn(BookingApi, 'getBookingById').mockReturnValue(new Promise(() => {}));
   jest.useFakeTimers();
   const task = startOpening('booking-accepted', { id: 42 });

@@ -134,13 +134,16 @@ test('hides the actions of a booking only when their setting is "false"', () => 
   expect(all()).toEqual(['Feedback SessionTime', 'Feedback SessionTime Expense']);
 });
 
-test('hides invoices and expenses when the invoice settings are empty, but shows invoices when they are missing', () => {
+test('shows customers the costs unless the invoice settings are empty', () => {
   signInAs('customer');
   expect([undefined, null, {}].map((each) => BookingRules.showCosting(booking({}), each))).toEqual([
     true,
     true,
     false,
   ]);
+});
+
+test('shows interpreters the expenses only if the invoice settings contain them', () => {
   signInAs('interpreter');
   const settings = [undefined, {}, { expense_setting: null }, { expense_setting: {} }];
   expect(settings.map((each) => BookingRules.showExpense(booking(onSite), each))).toEqual([
@@ -151,15 +154,15 @@ test('hides invoices and expenses when the invoice settings are empty, but shows
   ]);
 });
 
-test.each([
-  ['isCancellable', '2027-03-21 12:00:00', true],
-  ['isCancellable', '2027-03-21 11:59:59', false],
-  ['isBookingMoreThan72hours', '2027-03-23 12:00:59', false],
-  ['isBookingMoreThan72hours', '2027-03-23 12:01:00', true],
-] as const)('at noon on 2027-03-20, %s for a booking at %s is %s', (rule, due, expected) => {
-  const result =
-    rule === 'isCancellable' ? isCancellable(booking({ due })) : isBookingMoreThan72hours(due);
-  expect(result).toBe(expected);
+test('allows a cancellation until 24 hours before the start', () => {
+  const isAllowed = (due: string) => isCancellable(booking({ due }));
+  expect(isAllowed('2027-03-21 12:00:00')).toBe(true);
+  expect(isAllowed('2027-03-21 11:59:59')).toBe(false);
+});
+
+test('counts a booking as more than 72 hours ahead only from a full minute more', () => {
+  expect(isBookingMoreThan72hours('2027-03-23 12:00:59')).toBe(false);
+  expect(isBookingMoreThan72hours('2027-03-23 12:01:00')).toBe(true);
 });
 
 test('lets interpreters report an absent customer after 3 minutes on site, otherwise at the end', () => {

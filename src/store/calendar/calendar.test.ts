@@ -54,7 +54,7 @@ test('removes jobs from the calendar that a newer list lacks, except started one
   expect(ids()).toEqual([5]);
 });
 
-test('removes a planned booking when no list contains it any more', async () => {
+test('removes a planned booking from the calendar when no list contains it any more', async () => {
   const jobs = [1, 2].map((id) => booking(id, later(id), { status_id: 15 }));
   await showMine(...jobs);
   cache.setPlannedBookings({ id: 201, data: JSON.stringify([jobs[1]]) });

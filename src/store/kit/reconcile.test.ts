@@ -98,7 +98,7 @@ test('overwrites another change of the user’s own record without a warning', a
   expect(server.report.time).toBe('1:30');
 });
 
-test('shows the saved record if the server accepts no second one', async () => {
+test('shows the existing record when the server rejects a second one', async () => {
   const server = startServer({ isFinal: true });
   server.report = { ...shown, time: '0:30' };
   server.fault = 'rejects';
@@ -171,7 +171,7 @@ test('corrects a new entry whose response was lost, not an older one with the sa
   expect(entries.map(({ text }) => text)).toEqual(['Tea', 'Coffee', 'Tea']);
 });
 
-test('previews the merged change without sending it, and throws an error for a conflict', async () => {
+test("checks a change for conflicts with the server's record without sending it", async () => {
   const server = startServer();
   const previewOf = (desired: Report) =>
     runSaga({ onError: () => {} }, () => preview(server.change(desired, shown))).toPromise();

@@ -116,7 +116,7 @@ test.each([
   },
 );
 
-test('closes the call overlay with its message, but not the one of the next order', async () => {
+test('keeps the call overlay of a new order open when an older message is closed', async () => {
   reject(422, { message: 'Not now' })();
   await order();
   await until(() => app.scenes.length);

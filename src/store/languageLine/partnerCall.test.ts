@@ -113,7 +113,7 @@ describe('calling the partner again', () => {
 });
 
 test.each(['on another device', 'in this app'])(
-  "doesn't call the partner when the order is cancelled %s",
+  "doesn't call the partner agency when the order is cancelled %s",
   async (place) => {
     const { id } = await order();
     const booking = line().bookingInfo!;

@@ -137,7 +137,7 @@ test.each(
     [1, 181].map((second) => [second, fault] as const),
   ),
 )(
-  'shows the interpreter who accepted after %i seconds, although the event is lost and the next response %s',
+  'finds the interpreter who accepted after %i seconds without a realtime event if a response %s',
   async (second, fault) => {
     const { id } = await order();
     passSeconds(second);

@@ -74,7 +74,7 @@ test('shows the list of languages that was requested last, even if an earlier li
   expect(shown()).toContain('Arabiska');
 });
 
-test('translates language names in PELMARAPP only if the language is certain', () => {
+test('translates the language names that it knows in the brand PELMARAPP', () => {
   const { ENV } = Config;
   Config.ENV = 'PELMARAPP';
   const names = withDisplayNames([

@@ -246,7 +246,7 @@ test.each([
   ["doesn't open", 'editConveyingService', ['editConveyingService']],
   ["doesn't open", 'selectLanguages', ['selectLanguages']],
 ])(
-  '%s the list of bookings when a booking is accepted while the scene "%s" is in front',
+  '%s the customer\'s bookings when an interpreter accepts one while the scene "%s" is open',
   async (_what, key, expected) => {
     app.scenes.push({ key });
     await actionsAfter(CUSTOMER, 'booking.accepted', { booking });

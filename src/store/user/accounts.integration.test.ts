@@ -54,7 +54,7 @@ test('returns to the previous account when the device cannot store the new one',
   expect(session.store.types()).toContain('BOOKING_GET_MY_BOOKING');
 });
 
-test('signs out when the user signs out during an account switch', async () => {
+test('stays signed out if the user signs out during an account switch', async () => {
   await session.storeAccount(101);
   await AccountStore.deactivate(101);
   const { login } = AccountStore;

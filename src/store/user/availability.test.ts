@@ -43,7 +43,7 @@ test('reports a saved availability as a success even if the profile can’t be r
   expect([onFinished.mock.calls.length, message()]).toEqual([1, undefined]);
 });
 
-test('sends a duration of availability again if the first response was lost', async () => {
+test('sends the chosen hours of availability again on a retry after a lost response', async () => {
   const setAvailability = actions.setAvailability({
     availability: { available: true, available_for_hours: '1:00' },
   });

@@ -55,7 +55,7 @@ test.each([
   expect(session.server.data.checkins).toHaveLength(before + 1);
 });
 
-test('shows a message when the position can’t be found', async () => {
+test('shows a message if a check-in can’t find the interpreter’s position', async () => {
   mockDevice.location.permission = null;
   await run(actions.saveCurrentCoordinates({ booking_id: 1, manualSave: true }));
   mockDevice.location.permission = 'always';

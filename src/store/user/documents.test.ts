@@ -4,13 +4,15 @@ import { mockDevice } from '@/platform/testing/mockDevice';
 import { UserService } from './service';
 import { session } from './testing/userSession';
 
-test('registers each document with the key of its own upload, and retries only failed ones', async () => {
-  const staged = ['a', 'b', 'c'].map((fileName, index) => {
+const createDocuments = () =>
+  ['a', 'b', 'c'].map((fileName, index) => {
     const fileURL = `${mockDevice.documents}/${fileName}.txt`;
     writeFileSync(fileURLToPath(fileURL), fileName);
     return { fileURL, fileType: 'text/plain', fileName, type: String(index) };
   });
-  await UserService.uploadDocuments(staged);
+
+test('registers each document with the key of its own uploaded file', async () => {
+  await UserService.uploadDocuments(createDocuments());
   const sent = session.server
     .requests(/POST .*\/files/)
     .map(({ body }) => body as Record<string, string>);
@@ -26,8 +28,12 @@ test('registers each document with the key of its own upload, and retries only f
   const documents: any[] = await UserService.getTranslatorDocuments();
   await UserService.deleteTranslatorDocument(documents[0]);
   expect(await UserService.getTranslatorDocuments()).toHaveLength(2);
+});
+
+test('uploads only the failed documents again on a retry', async () => {
+  const documents = createDocuments();
   session.server.fail(/POST .*\/files/, 500, {}, 1);
-  await expect(UserService.uploadDocuments(staged)).rejects.toMatchObject({ status: 500 });
-  await UserService.uploadDocuments(staged);
-  expect(await UserService.getTranslatorDocuments()).toHaveLength(5);
+  await expect(UserService.uploadDocuments(documents)).rejects.toMatchObject({ status: 500 });
+  await UserService.uploadDocuments(documents);
+  expect(await UserService.getTranslatorDocuments()).toHaveLength(3);
 });

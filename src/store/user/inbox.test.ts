@@ -27,7 +27,7 @@ const addFile = (type: string, text: string) => {
 
 const ownTicket = () => session.server.data.tickets.find(({ vt_user_id }) => vt_user_id === 201)!;
 
-test('saves a comment once after a lost response, and again if the user repeats it', async () => {
+test('saves a comment only once after a lost response, unless the user sends it again', async () => {
   const thread = ownTicket();
   const onFinish = jest.fn();
   session.server.dropResponses('/comments', 1);

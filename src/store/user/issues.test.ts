@@ -19,7 +19,7 @@ const answer = ({ id, booking_issue_id }: ReturnType<typeof ownIssue>, comment: 
 const sentTickets = (text: string) =>
   session.server.data.tickets.filter(({ body }) => body === text);
 
-test('loads the surveys and questions to answer, and then runs the callback', async () => {
+test("runs the callback after the surveys and the user's open questions have loaded", async () => {
   const callback = jest.fn(() => user().myIssues);
   session.store.dispatch(actions.getMyIssues(callback));
   await until(() => callback.mock.calls.length);
@@ -84,7 +84,7 @@ test('sends two answers at the same time, and only closes the form of the accept
 test.each([
   ['was answered on another device', () => (ownIssue().actions = 'issue_replied')],
   ['is closed', () => session.server.fail('/comment', 422, { message: 'Closed' })],
-])('sends nothing to the inbox when the question %s', async (_, close) => {
+])('copies no answer to the inbox when its question %s', async (_, close) => {
   close();
   await run(answer(ownIssue(), 'Late bus'));
   expect(message()).toMatch(/^warning/);
@@ -103,7 +103,7 @@ test('saves an answer once when its responses are lost', async () => {
   expect(sentTickets('Late bus')).toHaveLength(1);
 });
 
-test('reports a failure although the inbox has an older ticket with the same text', async () => {
+test("warns that an answer wasn't copied to the inbox, although an equal older ticket exists", async () => {
   const issue = ownIssue();
   session.server.sendInboxMessage(201, 'Yes', { title: `RE ${issue.id}` });
   session.server.fail('/tickets', 500, { message: 'Not now' });

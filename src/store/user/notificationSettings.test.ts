@@ -26,7 +26,7 @@ test('shows the saved notification preferences, but not to another account', asy
   expect(user().notificationPreferences).toEqual({});
 });
 
-test('keeps settings that were changed on another device', async () => {
+test('keeps notification settings from another device when the user saves different ones', async () => {
   await run(actions.getUserDetails(), 'isFetching');
   const { translator_notification_setting, user_notification_preference } = samira();
   const switches = translator_notification_setting!;

@@ -62,7 +62,7 @@ test('runs the callback of a profile reload even if a newer reload cancels it', 
   expect(onLoadFinished).toHaveBeenCalledTimes(1);
 });
 
-test('saves and reloads the profile, and shows a message', async () => {
+test('saves the profile, reloads it and shows a success message', async () => {
   await run(actions.updateProfileSetting({ mobile: '070-1' }));
   await session.store.waitForAction('USER_GET_USER_DETAILS');
   expect(message()).toBe('success: Success');
@@ -97,7 +97,7 @@ test.each([
   ['last', 1],
   ['previous', 2],
 ])(
-  'reports success when the response to the %s attempt to change the password was lost',
+  'reports a changed password as saved when the response to the %s attempt was lost',
   async (_, times) => {
     const cb = jest.fn();
     session.server.dropResponses(`PUT /api/v3${PROFILE}`, times);

@@ -51,7 +51,7 @@ test('registers a customer by a mailed link', async () => {
   });
 });
 
-test('escapes the token of a mailed link in the URL', async () => {
+test('escapes the token of an e-mailed registration link in the request URL', async () => {
   await expect(UserService.verifyToken('../settings?a')).rejects.toMatchObject({ status: 404 });
   expect(session.requestLines()).toEqual(['GET /core/verify/..%2Fsettings%3Fa']);
 });

@@ -32,7 +32,7 @@ test('keeps only `userDetails` after a sign-out', async () => {
   expect(await ChatSessionStorage.getChatSession()).toBe(false);
 });
 
-test('turns lists that arrive as objects or with empty entries into plain arrays', () => {
+test('converts lists in the profile into arrays if the server sends them as objects', () => {
   const levels = { 1: 2, 3: null, 4: 3 };
   const slides = [{ id: 1, slider_slide: { 0: null, 2: { title: 'New' } } }];
   const userDetails = {

@@ -14,14 +14,14 @@ test.each([
   ['kalmeoFields', actions.getKalmeoFields(), 'USER_SET_KALMEO_FIELDS'],
   ['inbox', actions.getInbox(), 'USER_SET_INBOX'],
   ['customers', actions.getUserDeptCustomers(11), 'SET_USER_DEPARTMENT_CUSTOMER'],
-] as const)('loads the list `%s`', async (field, action, type) => {
+] as const)('loads the list `%s` into the store', async (field, action, type) => {
   session.store.dispatch(action);
   await session.store.waitForAction(type);
   expect(user()[field].length).toBeGreaterThan(0);
   expect(user().loading).toBe(false);
 });
 
-test('loads statistics, ratings and the texts of notifications', async () => {
+test("loads the user's statistics, ratings, notification texts and employment status", async () => {
   await run(actions.getStatistics('date_range=due,2020-01-01,2020-01-02'));
   expect(user().statistics).toMatchObject({ received: 0, booking_type: { text: 0 } });
   session.store.dispatch(actions.getVerbiages());

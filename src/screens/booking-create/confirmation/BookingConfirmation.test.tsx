@@ -458,7 +458,7 @@ test('orders a series on the dates that the validation has returned', async () =
   );
 });
 
-test('orders a translation with its deadline, and clears its form only after a success', async () => {
+test('clears the form for a translation only after its order has succeeded', async () => {
   const clearTextTransState = jest.fn();
   const text: Partial<BookingOrder> = {
     type: 'text_translation',

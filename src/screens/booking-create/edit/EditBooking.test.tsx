@@ -313,7 +313,7 @@ test('saves the edited fields of a booking and keeps the others', async () => {
   });
 });
 
-test("keeps the language's countries when the same language is selected again", async () => {
+test('keeps the selected countries when the user selects the same language again', async () => {
   const { saved } = await open(fullBooking);
   await press(/^Select language/);
   const { selectionsHandler } = app.scenes.pop()!.params!.pageParam;

@@ -15,7 +15,7 @@ test('excludes a date from a series as soon as it is tapped', async () => {
   expect(form.get().excludedRecurringDates).toEqual([dayOf()]);
 });
 
-test('scrolls to the calendar each time it opens, but not when its position changes', async () => {
+test('scrolls to the calendar of excluded dates when it opens, but not when it moves', async () => {
   const scrollTo = jest.fn();
   const form = createOrderForm(newOrder('recurring'));
   await render(<ExcludedDates form={form} onCalendar={scrollTo} />);

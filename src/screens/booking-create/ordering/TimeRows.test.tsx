@@ -25,7 +25,7 @@ beforeEach(() => alert.mockClear());
 
 const confirmTime = () => fireEvent.press(screen.getByText(get('OK')));
 
-test('loads the days with free interpreters again when the user changes the tab', async () => {
+test('reloads the days with free interpreters when the user switches tabs in the order form', async () => {
   const requestCount = () => session.requestLines('booking-dates-with').length;
   await openAdvanced('multiple');
   await chooseLanguage(arabic);

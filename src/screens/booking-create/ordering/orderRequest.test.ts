@@ -16,7 +16,7 @@ describe('toOrderRequest', () => {
     expect(Number(endTime) - Number(startTime)).toBe(60 * 60_000);
   });
 
-  test('sends a duration of an hour for an immediate order that became a series', () => {
+  test('sends a duration of one hour when an immediate order was changed to a series', () => {
     const planned = newOrder('colleague', { language, dueDate: '2030-05-06' });
     const emergency = { ...planned, ...withClassification('emergency', planned) };
     const series = { ...emergency, ...withKind('recurring', emergency) };
@@ -47,7 +47,7 @@ describe('toOrderRequest', () => {
     }),
   );
 
-  test('sends countries_required only together with a country', () => {
+  test('sends `countries_required` as 0 if no country is selected', () => {
     const countries_required = 1;
     expect(requestWith({ countries_required }).countries_required).toBe(0);
     const selectedCountries = [{ id: 'SY', name: 'Syria' }];

@@ -23,7 +23,7 @@ test('withStart keeps the duration when the start changes', () => {
   expect(times).toEqual({ startTime: '07:00', duration: 90 });
 });
 
-test('keeps an end time before the start when the user then corrects the start', () => {
+test('keeps the chosen end time when the user corrects a start after it', () => {
   const times = withStart('07:00', { startTime: '10:00:00', duration: -60 });
   expect(times).toEqual({ startTime: '07:00', duration: 120 });
 });

@@ -236,7 +236,7 @@ describe('SelectChoices', () => {
       />,
     );
 
-  test('deselects a single choice at a second tap', async () => {
+  test('deselects the selected option when the user taps it again', async () => {
     const choices = { SE: 'Sweden', NO: 'Norway' };
     await selectChoices({ choices, initialChoices: [{ id: 'SE', name: 'Sweden' }] });
     screen.getByRole('radio', { name: /^Sweden/, checked: true });

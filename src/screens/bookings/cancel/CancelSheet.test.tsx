@@ -77,7 +77,7 @@ test('keeps the typed message when a push notification closes the cancellation s
   expect((await field()).props.value).toBe('');
 });
 
-test('confirms an ordered message only in the cancellation sheet where it was ordered', async () => {
+test('shows the confirmation of a message only in the sheet where it was ordered', async () => {
   jest.useFakeTimers();
   await render(
     <>

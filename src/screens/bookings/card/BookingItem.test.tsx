@@ -76,15 +76,17 @@ test.each<[title: string, list: ListType, expected: string, changes: Partial<Boo
   expect(titles.join(' ')).toBe(expected);
 });
 
-test('opens the full feedback from its card, and shows the author only to customers', async () => {
-  const { calls, callParams } = mockNavigator('dashboard');
-  const booking = makeBooking({ language_name: 'Kurdiska (nordkurdiska, kurmanji, b)' });
-  const item = { rating: 4, review_from_id: 9, review_from: { id: 9, name: 'Samira' } };
-  const { unmount } = await render(<FeedbackTile booking={booking} item={item} />);
+const booking = makeBooking({ language_name: 'Kurdiska (nordkurdiska, kurmanji, b)' });
+const item = { rating: 4, review_from_id: 9, review_from: { id: 9, name: 'Samira' } };
+
+test('hides the author of feedback from interpreters', async () => {
+  await render(<FeedbackTile booking={booking} item={item} />);
   screen.getByText('Kurdiska (nordkurdiska, kurmanji, b....');
   expect(screen.queryByText('Samira (9)')).toBeNull();
-  await unmount();
+});
 
+test('shows customers the author of feedback, and opens the full feedback', async () => {
+  const { calls, callParams } = mockNavigator('dashboard');
   signInAs('customer');
   await render(<FeedbackTile booking={booking} item={item} />);
   screen.getByText('Samira (9)');

@@ -203,7 +203,7 @@ test('offers no retry in complete booking details although a request has failed'
   expect(screen.queryByText('Refresh')).toBeNull();
 });
 
-test('offers a customer a retry only if the settings for the cost button can’t be loaded', async () => {
+test('offers customers a retry if the invoice settings can’t be loaded, but not the salary settings', async () => {
   await session.signIn(101);
   mockNavigator('subBookingDetails');
   const job = session.addBooking({

@@ -86,7 +86,7 @@ test('removes the reasons for a high rating when the rating becomes low', async 
   expect(comment().props.value).toBe('She came early.');
 });
 
-test('keeps the line of an unticked reason if the user has added text to it', async () => {
+test('keeps the edited text of a reason in the comment when the reason is unticked', async () => {
   await open(KARIN, 2);
   await tick('LATE');
   const lateBy = `${get('LATE')} 10 min`;
@@ -157,7 +157,7 @@ test("reports that the customer didn't use the booking after the interpreter has
   expect(session.requestLines('POST').at(-1)).toBe(`POST /core/bookings/${id}/invalidate`);
 });
 
-test('unticks the reason "not needed" unless the interpreter confirms it', async () => {
+test('unticks "Customer didn\'t use" unless the interpreter confirms that reason', async () => {
   await open(SAMIRA, 1);
   await tick('CUSTOMER_DID_NOT_USE');
   await answer('OK');

@@ -140,7 +140,7 @@ const openWith = async (changes: object) => {
 test.each([
   ['ISSUE_RESOLVED', { booking_issue: { status: 2 }, deadline_date: '2024-03-05 14:30:00' }],
   ['DEADLINE_PASSED_MESSAGE', { deadline_date: formatDateTime(minutesFromNow(-1)) }],
-])('shows %s instead of the reply field', async (reason, changes) => {
+])('shows the text %s instead of the reply field', async (reason, changes) => {
   expect(await openWith(changes)).toBeNull();
   screen.getByText(get(reason));
 });

@@ -64,7 +64,7 @@ test('lists payments from newest to oldest, and opens the current month', async 
   expect(screen.queryByText(get('DATE_ISSUED'))).toBeNull();
 });
 
-test('opens the month of the work, not of the payment, when a bar of the chart is pressed', async () => {
+test('shows the payments for a month’s work when its bar in the chart is pressed', async () => {
   addPayroll(-12, 1);
   addPayroll(-11, 2);
   addPayroll(-1, 3);

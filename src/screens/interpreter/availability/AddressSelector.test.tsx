@@ -59,7 +59,7 @@ describe('UnavailableTime', () => {
     expect(screen.getByDisplayValue('Course')).toBeTruthy();
   });
 
-  test("keeps changes from another session in fields that the user hasn't edited", async () => {
+  test("keeps another session's changes to an unavailable time in fields the user hasn't edited", async () => {
     const typesOf = (...types: string[]) => ({
       translator_unavailable_booking_types: types.map((booking_type) => ({ booking_type })),
     });

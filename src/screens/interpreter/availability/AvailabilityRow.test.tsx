@@ -35,7 +35,7 @@ test('shows the availability as saved when only the response was lost', async ()
 });
 
 test.each([
-  ['turns the availability off when it is pressed', false],
+  ['turns the availability off when its switch is pressed', false],
   ['turns the availability on again when the server rejects the change', true],
 ])('%s', async (_title, isRejected) => {
   await show(true);

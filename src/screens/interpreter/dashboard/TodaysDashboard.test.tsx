@@ -56,7 +56,7 @@ test("accepts an offer without checking for conflicts, and shows the server's re
   expect(session.requestLines('/5009/')).toEqual(['POST /core/bookings/5009/accept']);
 });
 
-test("shows an error instead of a count for sections that couldn't be loaded", async () => {
+test("shows an error instead of a count for dashboard sections that couldn't be loaded", async () => {
   session.server.fail(/potential|my-issues/, 500, {}, 2);
   session.store.dispatch(bookings.actions.getPotentialBooking());
   session.store.dispatch(user.actions.getMyIssues());

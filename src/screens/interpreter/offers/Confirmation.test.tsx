@@ -38,7 +38,7 @@ test('accepts a conflicting offer once, after the interpreter agreed to give up 
   await session.until(() => session.scenes().includes('notificationModal'));
 });
 
-test('names the offer and the job that it conflicts with', async () => {
+test('shows the offer and the conflicting job before the interpreter confirms', async () => {
   const offer = { ...job, id: 5009, due: '2026-03-05 23:45:00' };
   await render(
     <ConflictedBookingConfirmation booking={offer} conflictedBookings={[job]} />,

@@ -234,7 +234,7 @@ test.each([
   await until(() => !isOffered());
 });
 
-test('reserves an offer that other interpreters get first, and withdraws the reservation on request', async () => {
+test('lets an interpreter reserve an offer that others get first, and end the reservation', async () => {
   const offer = session.addBooking({ missed_by: [SAMIRA] });
   session.store.dispatch(acceptBooking(seen(offer)));
   pressIn(get('I_WANT_THIS_JOB'), await waitForMessage());

@@ -96,7 +96,7 @@ test.each([
   },
 );
 
-test('shows that a meeting was moved, and cancels it only at the second attempt', async () => {
+test('cancels a moved meeting only after the customer has seen its new time', async () => {
   const currentBooking = { id: booking.id, due: booking.due } as Booking;
   booking.due = `${order().date} 16:00:00`;
   const cancel = () =>

@@ -77,7 +77,7 @@ test('keeps the list open when a planned job is rejected in it', async () => {
 
 test.each([
   ['cancels a booking for a customer', KARIN, '/cancel', ['bookingDetails']],
-  ['withdraws an interpreter, and closes the details', SAMIRA, '/withdraw', []],
+  ['withdraws an interpreter from a booking, and closes its details', SAMIRA, '/withdraw', []],
 ])('%s', async (_what, id, path, openScenes) => {
   await session.signIn(id);
   const booking = session.addBooking({ ...assigned, due });

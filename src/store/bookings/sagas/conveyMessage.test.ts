@@ -22,7 +22,7 @@ beforeEach(async () => {
   await session.signIn(201);
 });
 
-test('shows a success message when the interpreter starts the call to a recipient, and none when it ends', async () => {
+test('shows a message when the interpreter starts calling the recipient, but not when the call ends', async () => {
   const booking = addMessage(2);
   session.store.dispatch(actions.startConvey({ ...(booking as unknown as Booking), action }));
   const { notificationType, bookingIds } = await takeMessage();

@@ -77,7 +77,7 @@ test('opens the feedback form only after the user has left the inbox conversatio
   await until(() => scenes().includes('feedback'));
 });
 
-test('doesn’t end a session again that the other side has ended', async () => {
+test('doesn’t end a session again that the customer has already ended', async () => {
   const booking = session.addBooking({ ...startedMinutesAgo(64), type: 'phone' });
   const before = asShown(booking);
   Object.assign(booking, { status_id: 4, session_time: '01:02:03' });

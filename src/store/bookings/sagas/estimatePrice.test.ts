@@ -14,7 +14,7 @@ const count = (name: string, is_eligible_for_word_count: boolean, callback: () =
     }),
   );
 
-test('counts the words of an uploaded document only if it is asked to', async () => {
+test('uploads a document, and counts its words only if the caller requests it', async () => {
   const callback = jest.fn();
   count('a.txt', true, callback);
   count('b.txt', false, callback);

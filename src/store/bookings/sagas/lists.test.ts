@@ -230,7 +230,7 @@ describe('when the filter changes', () => {
   });
 });
 
-test('drops responses for the previous account', async () => {
+test('ignores lists of bookings that arrive after the account has changed', async () => {
   const release = session.server.hold('/core/bookings');
   session.store.dispatch(actions.getMyBooking());
   await until(() => session.requestLines('/core/bookings').length);

@@ -215,7 +215,7 @@ describe('a translation into three languages', () => {
     expect([added(), languages()]).toEqual([3, [15, 40, 72]]);
   });
 
-  test('asks before it orders a changed translation again into languages that were accepted', async () => {
+  test('asks before it orders a changed translation again for languages already ordered', async () => {
     const added = countNew();
     failOne();
     dispatch(createBooking(text()));

@@ -90,7 +90,7 @@ test('leaves the form of another booking open when a report has been saved', asy
   expect(scenes()).toEqual(['sessionAndTravelTime']);
 });
 
-test('updates a saved journey when it is sent again after its fee was rejected', async () => {
+test('updates a saved journey when it is sent again after its travel fee was rejected', async () => {
   const booking = session.addBooking(completed);
   const send = (minutes: number) =>
     session.store.dispatch(
@@ -107,7 +107,7 @@ test('updates a saved journey when it is sent again after its fee was rejected',
   expect(booking.travel_time).toMatchObject({ travel_time: 55 });
 });
 
-test('reports a failure when a fee is rejected, although the server proposes the same fee', async () => {
+test('reports a failure when a travel fee is rejected, although the server proposes the same one', async () => {
   const fee = { ...inconvenienceTime({ id: 0 }), isProposed: true };
   const booking = session.addBooking({ ...completed, salary_items: [fee] as never });
   const send = () =>
@@ -198,7 +198,7 @@ test('saves a journey although the booking can’t be loaded', async () => {
   expect(booking.travel_time).toMatchObject({ travel_time: 40 });
 });
 
-test('saves no fee when its journey was rejected', async () => {
+test('saves no travel fee if the server rejects the journey', async () => {
   const booking = session.addBooking(completed);
   session.server.fail('/travel-calculation', 422, { message: 'Too far' });
   session.store.dispatch(

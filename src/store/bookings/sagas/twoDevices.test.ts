@@ -40,7 +40,7 @@ const waitForBooking = (
     ),
   );
 
-test('shows a booking on both devices, from the order to the report of its time', async () => {
+test('keeps a booking up to date on the devices of the customer and the interpreter', async () => {
   for (const id of [KARIN, SAMIRA]) devices.push(await openDevice(server, id));
   const [karin, samira] = devices;
   const { until } = karin;

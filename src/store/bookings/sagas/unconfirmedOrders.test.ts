@@ -122,7 +122,7 @@ test('asks before it repeats an order while the server can’t tell whether it w
   expect([(await takeMessage()).notificationType, added()]).toEqual(['success', 2]);
 });
 
-test('doesn’t repeat an order that turns out to be placed, even if the user agrees', async () => {
+test('doesn’t place an order again that the server has, even if the user confirms it', async () => {
   const added = countNew();
   await loseResponse(createBooking(order()));
   session.server.fail(openBookingsRequest, 500);
@@ -185,11 +185,11 @@ test('orders only the new booking if the others were placed by an earlier attemp
 });
 
 test.each<[string, object, object, number]>([
-  ['the second one was changed', {}, { message: 'Hej' }, 2],
-  ['the first one was changed', { message: 'Hej' }, {}, 2],
-  ['both were changed', { duration: 60 }, { duration: 60 }, 2],
-  ['the second one was moved to another day, which is ordered', {}, { date: '2039-01-05' }, 3],
-])('doesn’t order two bookings for the same language again if %s', async (...row) => {
+  ['neither of two bookings again if the second was changed', {}, { message: 'Hej' }, 2],
+  ['neither of two bookings again if the first was changed', { message: 'Hej' }, {}, 2],
+  ['neither of two bookings again if both were changed', { duration: 60 }, { duration: 60 }, 2],
+  ['only the one of two bookings that was moved to another day', {}, { date: '2039-01-05' }, 3],
+])('orders %s after a lost response', async (...row) => {
   const [, firstChange, secondChange, count] = row;
   const added = countNew();
   const [first, second] = ['10:15:00', '14:00:00'].map((time) => order({ time }));
@@ -258,7 +258,7 @@ test('places an immediate order although one for another day got no response', a
   expect([(await takeMessage()).notificationType, added()]).toEqual(['success', 2]);
 });
 
-test('asks before ordering again if the server’s immediate booking may be an older one', async () => {
+test('asks before it repeats an immediate order that the server may already have', async () => {
   const added = countNew();
   dispatch(actions.reset());
   session.server.fail(openBookingsRequest, 0, '', 1);
@@ -271,7 +271,7 @@ test('asks before ordering again if the server’s immediate booking may be an o
   expect(app.scenes.at(-1)!.params!.label).toContain(String(latestBookings()[0].id));
 });
 
-test('doesn’t mistake the previous translation for a new one that never arrived', async () => {
+test('doesn’t mistake an earlier translation for a new order that never reached the server', async () => {
   const added = countNew();
   const text = (additional_text: string) =>
     createBooking({ ...order(), ...translation, additional_text, toLanguages: [{ id: 72 }] });

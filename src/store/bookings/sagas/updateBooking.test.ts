@@ -164,7 +164,7 @@ test('attaches only the files that the booking lacks when a change is sent again
   expect([booking.messages!.files.length, booking.duration]).toEqual([2, 60]);
 });
 
-test('recognises the user’s own change when its response was lost and the status has changed since', async () => {
+test('saves another change after a lost response, even if the booking’s status has changed', async () => {
   const booking = openForm({ status_id: 2, translator_id: 201 });
   const first = change(booking);
   await session.sendWithLostResponse(updateRequest, () => dispatch(actions.updateBooking(first)));
@@ -181,7 +181,7 @@ test('recognises the user’s own change when its response was lost and the stat
 });
 
 test.each([0, 1])(
-  'removes a file that the user has deleted after a lost response (%i other files)',
+  'removes a file that the user deletes after a lost response (other files: %i)',
   async (otherCount) => {
     const booking = openForm();
     const files = [createFile('right.pdf', 'application/pdf'), createFile('wrong.txt')];

@@ -150,16 +150,20 @@ test.each(operations)('sends the expected request for `%s`', async (...row) => {
   expect(received.body).toEqual(isForm ? body : body ? JSON.stringify(body) : '');
 });
 
-test.each(operations)('reports a failure of `%s` in the format "%s"', async (...row) => {
-  const [operation, format, argument, request] = row;
-  const rejection = { message: 'Refused', data: { reasons: ['Taken'], reason_keys: ['taken'] } };
-  server.on(request, { status: 422, body: rejection });
-  const parsed = { status: 422, message: 'Taken', reasonKeys: ['taken'] };
-  const outcome = api[operation](argument);
-  if (format === 'result') expect(await outcome).toEqual({ ok: false, failure: parsed });
-  else if (format === 'parsed') await expect(outcome).rejects.toEqual(parsed);
-  else await expect(outcome).rejects.toMatchObject({ response: { status: 422, data: rejection } });
-});
+test.each(operations)(
+  'reports a server error in `%s` to the caller (error format: %s)',
+  async (...row) => {
+    const [operation, format, argument, request] = row;
+    const rejection = { message: 'Refused', data: { reasons: ['Taken'], reason_keys: ['taken'] } };
+    server.on(request, { status: 422, body: rejection });
+    const parsed = { status: 422, message: 'Taken', reasonKeys: ['taken'] };
+    const outcome = api[operation](argument);
+    if (format === 'result') expect(await outcome).toEqual({ ok: false, failure: parsed });
+    else if (format === 'parsed') await expect(outcome).rejects.toEqual(parsed);
+    else
+      await expect(outcome).rejects.toMatchObject({ response: { status: 422, data: rejection } });
+  },
+);
 
 test('rejects a failed order with the original error', async () => {
   server.on(`POST ${core}/bookings`, { status: 502, body: 'Bad gateway' });
@@ -193,7 +197,7 @@ test("sends a customer's comment on a session in the field `session_comment`", a
   expect(JSON.parse(server.requests()[0].body)).toMatchObject({ session_comment: 'Late' });
 });
 
-test('loads a price for each language of a translation, or fails with one message', async () => {
+test('loads the price of each language of a translation, or throws a single error', async () => {
   const path = `POST ${financial}/potential-text-booking-invoice-preview`;
   const questions = [['certified', 'non-certified'], ['non-certified']].map((levels, index) => ({
     from_language_id: 3,

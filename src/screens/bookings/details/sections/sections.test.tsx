@@ -135,25 +135,25 @@ test.each([
     expect(!!screen.queryByText(name)).toBe(isShown);
 });
 
-test('shows the files and the word count of a translation, and opens the form to submit it', async () => {
-  const { calls, callParams } = mockNavigator('subBookingDetails');
-  const file = (id: number, submission_type: string, words_count?: number) => ({
-    id,
-    name: `${submission_type}.pdf`,
-    path: 'x',
-    pivot: { submission_type, words_count },
-  });
-  const translation: Partial<Booking> = {
-    type: 'text_translation',
-    text_translation: {
-      id: 1,
-      status: 2,
-      words_amount: 0,
-      from_language: 'Somaliska',
-      to_language: 'Svenska',
-      files: [file(1, 'review', 120), file(2, 'review', 80), file(3, 'complete'), file(4, 'draft')],
-    },
-  };
+const file = (id: number, submission_type: string, words_count?: number) => ({
+  id,
+  name: `${submission_type}.pdf`,
+  path: 'x',
+  pivot: { submission_type, words_count },
+});
+const translation: Partial<Booking> = {
+  type: 'text_translation',
+  text_translation: {
+    id: 1,
+    status: 2,
+    words_amount: 0,
+    from_language: 'Somaliska',
+    to_language: 'Svenska',
+    files: [file(1, 'review', 120), file(2, 'review', 80), file(3, 'complete'), file(4, 'draft')],
+  },
+};
+
+test('shows the files and the word count of a translation', async () => {
   await show(FactsCard, translation);
   screen.getByText('200');
   await show(TranslationFilesCard, translation);
@@ -164,6 +164,10 @@ test('shows the files and the word count of a translation, and opens the form to
     'Translated Files',
     'complete.pdf',
   ]);
+});
+
+test('opens the form or Scribonyx when the interpreter presses "Submit translation"', async () => {
+  const { calls, callParams } = mockNavigator('subBookingDetails');
   await show(TranslationButtons, translation);
   await fireEvent.press(screen.getByRole('button', { name: 'Submit translation' }));
   const { text_translation } = translation;
