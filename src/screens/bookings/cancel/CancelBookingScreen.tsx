@@ -44,6 +44,8 @@ type Props = {
   fullBooking: ReturnType<typeof useFullBooking>;
   /** The id of the message that was ordered instead of the booking. */
   messageId?: number;
+  /** Replaces the recipients from the booking. */
+  recipients?: EmailTag[];
   onPressBack: () => void;
   onPressCancel: () => void;
   onPressCancelAndConvey: () => void;
@@ -71,6 +73,7 @@ export function CancelBookingScreen({
   listedBooking,
   fullBooking: { booking, failure, reload },
   messageId,
+  recipients,
   onPressBack,
   onPressCancel,
   onPressCancelAndConvey,
@@ -114,6 +117,7 @@ export function CancelBookingScreen({
           {step === CancelStep.recipients && booking && (
             <EmailConfirmation
               booking={booking}
+              recipients={recipients}
               onPressBack={onPressBack}
               onPressConfirm={onPressConfirmCancel}
             />

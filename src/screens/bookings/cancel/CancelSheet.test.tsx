@@ -57,6 +57,25 @@ test('loads the current e-mail recipients before the customer can confirm the ca
   expect(session.requests('/cancel')[0].body).toMatchObject({ 'emails[0]': 'new@x.se' });
 });
 
+test('proposes the typed recipients again after the cancellation has failed', async () => {
+  await session.signIn(101);
+  const { id, type, status_id, due } = session.addBooking({ customer_id: 101 });
+  await render(<Host booking={{ id, type, status_id, due }} />, session.store);
+  const choose = async () => {
+    await fireEvent.press(screen.getByText('Cancel it'));
+    await press('NO_JUST_CANCEL_BOOKIN');
+  };
+  await choose();
+  const field = await screen.findByLabelText(get('EMAIL'));
+  await fireEvent.changeText(field, 'anna@x.se');
+  await fireEvent(field, 'submitEditing');
+  session.server.fail('/cancel', 422, { message: 'Not now' }, 1);
+  await press('CONFIRM');
+  await waitUntil(() => app.scenes.some(({ params }) => params?.label === 'Not now'));
+  await choose();
+  await screen.findByText('anna@x.se');
+});
+
 test('keeps the typed message when a push notification closes the cancellation sheet', async () => {
   const { id, type, status_id, due } = session.addBooking({ customer_id: 101 });
   await render(<Host booking={{ id, type, status_id, due }} />, session.store);

@@ -21,6 +21,8 @@ type SheetState = {
   /** The id of the message that was ordered instead of the booking. */
   messageId?: number;
   openingCount: number;
+  /** The recipients that the customer last confirmed, to propose them again if that failed. */
+  confirmed?: { bookingId: Booking['id']; recipients: EmailTag[] };
 };
 
 type CancelSheetHandle = { cancel: (booking: Booking, step?: CancelStep) => void };
@@ -46,7 +48,7 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
   const sheet = useRef<BottomSheetHandle>(null);
   const nextStepTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [state, setState] = useState<SheetState>({ step: CancelStep.choice, openingCount: 0 });
-  const { listedBooking } = state;
+  const { listedBooking, confirmed } = state;
   const fullBooking = useFullBooking(listedBooking);
 
   const openWith = (changes: Partial<SheetState>) => {
@@ -83,7 +85,11 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
 
   const cancel = (recipients: EmailTag[]) => {
     const emails = recipients.map(({ email }) => email);
-    if (listedBooking) cancelBooking({ ...listedBooking, ...(emails.length && { emails }) });
+    if (listedBooking) {
+      cancelBooking({ ...listedBooking, ...(emails.length && { emails }) });
+      const confirmed = { bookingId: listedBooking.id, recipients };
+      setState((current) => ({ ...current, confirmed }));
+    }
     sheet.current?.close();
   };
 
@@ -96,6 +102,7 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
       listedBooking={listedBooking}
       fullBooking={fullBooking}
       messageId={state.messageId}
+      recipients={confirmed?.bookingId === listedBooking?.id ? confirmed?.recipients : undefined}
       onPressBack={() => goTo(CancelStep.choice)}
       onPressCancel={() => goTo(CancelStep.recipients)}
       onPressCancelAndConvey={() => goTo(CancelStep.message)}

@@ -51,6 +51,8 @@ export type EmailTag = { name: string; email: string };
 
 type EmailConfirmationProps = {
   booking: Booking;
+  /** The initial recipients. By default, those of the booking. */
+  recipients?: EmailTag[];
   onPressBack: () => void;
   onPressConfirm: (tags: EmailTag[]) => void;
 };
@@ -66,12 +68,13 @@ const recipientsOf = ({ notification_types }: Booking) => [
 /** Asks whom to notify of the cancellation. */
 export function EmailConfirmation({
   booking,
+  recipients = recipientsOf(booking).map(tagOf),
   onPressBack,
   onPressConfirm,
 }: EmailConfirmationProps) {
   const isLargeText = useIsLargeText();
   const field = useRef<TagFieldHandle>(undefined);
-  const [tags, setTags] = useState(() => recipientsOf(booking).map(tagOf));
+  const [tags, setTags] = useState(recipients);
   /** Keeps removed recipients until another one is added, so that they can be chosen again. */
   const [suggestions, setSuggestions] = useState(tags);
   const add = (email: string) => {
