@@ -131,6 +131,7 @@ test.each([
 );
 
 test('closes the form of a saved unavailable time under another open form', async () => {
+  app.scenes[0].params = { formId: 'form' };
   app.scenes.push({ key: 'addressSelector', params: { formId: 'another' } });
   await run(actions.newUnavailableTime(period, 'form'));
   await until(() => toasts.length);

@@ -24,16 +24,6 @@ plugInStore({
 });
 
 const messages = ['notificationModal', 'bookingNotificationModal', 'editedBookingModal'];
-/** The forms that `closeForm` closes in tests. Add new ones here. */
-const forms = [
-  'addressSelector',
-  'addAvailabletime',
-  'reportExpense',
-  'editBooking',
-  'editConveyingService',
-  'editTextTranslation',
-  'kalmeoApplication',
-];
 
 const ids = new WeakMap<object, string>();
 const idOf = (scene: object) => {
@@ -62,14 +52,15 @@ export const navigator = {
     if (index >= 0) app.scenes.splice(index, 1);
   },
   /**
-   * Closes the topmost form whose `formId` matches or is missing. In tests, give each form that
-   * must stay open a `formId` of its own.
+   * Closes the scene with this `formId`, or the scene in front if it has none. In tests, give each
+   * form that must stay open, or is covered by another scene, a `formId`.
    */
   closeForm(id) {
-    const isTarget = ({ key, params }: (typeof app.scenes)[number]) =>
-      forms.includes(key) && (params?.formId ?? id) === id;
-    const index = app.scenes.findLastIndex(isTarget);
-    if (index >= 0) app.scenes.splice(index, 1);
+    const front = app.scenes.findLast(({ key }) => !messages.includes(key));
+    const form =
+      app.scenes.findLast(({ params }) => params?.formId === id) ??
+      (front?.params?.formId ? undefined : front);
+    if (form) app.scenes.splice(app.scenes.indexOf(form), 1);
   },
   popTo(key) {
     const index = app.scenes.findLastIndex((scene) => scene.key === key);

@@ -69,7 +69,7 @@ test('stores an expense once when its form was opened again after the response w
 test('stores two equal expenses, such as the tickets there and back', async () => {
   const { id } = session.addBooking(meeting);
   for (const _way of ['there', 'back']) {
-    open('reportExpense', { id });
+    app.scenes.push({ key: 'reportExpense', params: { formId: 'form' } });
     addExpense(id, ticket());
     // The user opens another screen before the response arrives: the form closes nevertheless.
     open('thread');
