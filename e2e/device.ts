@@ -1,6 +1,7 @@
 import { after, afterEach, beforeEach } from 'node:test';
 import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core';
 import { startDevServer, type DevServer } from '../dev-server/index.ts';
+import { findOrInstallBrowser } from '../scripts/tools.mjs';
 import { serve } from './serve.ts';
 import { TIMEOUT_MS } from './steps.ts';
 
@@ -37,7 +38,7 @@ async function openDevice(): Promise<Device> {
   const server = await startDevServer();
   const site = await serve('dist/web', { serverUrl: server.url });
   const chrome = await chromium.launch({
-    executablePath: process.env.CHROMIUM,
+    executablePath: await findOrInstallBrowser(),
     timeout: 2 * TIMEOUT_MS,
     args: ['--use-fake-device-for-media-stream'],
   });
