@@ -14,7 +14,7 @@ export type LightBoxModalProps = {
   isHidden?: boolean;
 };
 
-/** Dims the screen below its content. */
+/** A dialog over the current screen, which it dims. Keeps the keyboard focus inside on the web. */
 export function LightBoxModal({
   children,
   backgroundColor = 'rgba(0, 0, 0, 0.6)',

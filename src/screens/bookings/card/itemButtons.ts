@@ -44,6 +44,10 @@ const reportNoShow: ListButton = {
   color: 'danger',
 };
 
+/**
+ * The buttons of `BookingItem`, which the app only shows in the list of planned bookings. Other
+ * lists, such as the offers, show a `BookingTile`: its buttons are in menuEntries.ts.
+ */
 const buttonsByList: Record<ListType, ListButton[]> = {
   [myBooking]: [
     {
