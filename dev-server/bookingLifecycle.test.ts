@@ -195,7 +195,7 @@ test('notifies the interpreter and mails a confirmation when a customer cancels 
   assert.equal(reasonOf(await accept(samira, id)), 'booking_cancelled');
 });
 
-test('rejects an order and names the invalid fields', async () => {
+test('rejects an invalid order, and names its invalid fields', async () => {
   const karin = await signInAs('karin');
   const cases: [object, string][] = [
     [{ from_language_id: 99 }, 'from_language_id'],
@@ -342,7 +342,7 @@ test('handles a text translation from the accepted price to the approved result'
   assert.equal(files[0].pivot.submission_type, 'submited_for_review');
 });
 
-test("accepts the app's remaining requests about bookings, such as reports and expenses", async () => {
+test("accepts the app's requests for reports, expenses and other actions on bookings", async () => {
   const [karin, mikkel, samira] = await Promise.all(['karin', 'mikkel', 'samira'].map(signInAs));
   const { bookings, files } = server.data;
   const find = (type: string, status: StatusCode, interpreterId: number | null = SAMIRA) =>

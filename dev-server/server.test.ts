@@ -163,7 +163,7 @@ test('sends the error or response that a test has set for a request', async () =
   await assert.rejects(listTenants(headers));
 });
 
-test('saves a change although its response is dropped', async () => {
+test('saves a change even if a test drops the response', async () => {
   const { headers } = await signIn('samira');
   server.dropResponses('PUT /api/v3/core/translators', 1);
   await assert.rejects(setAvailable(headers, false));
@@ -216,7 +216,7 @@ test("lists an interpreter's offers with their possible start times", async () =
   assert.ok(!('booking_time_slots' in booking));
 });
 
-test('has test controls that create notifications of every type and open the latest push notification', async () => {
+test('lets tests create notifications of every type, and open the latest push notification', async () => {
   const control = (name: string, body: object) => send('POST', `${server.url}test/${name}`, body);
   const { notify, push } = (await send('GET', `${server.url}test/types`)).body;
   const before = server.data.notifications.length;

@@ -54,7 +54,7 @@ test.each(['API_PAHT=https://api.example/', 'INBOX_KEY=secret'])(
   },
 );
 
-test('accepts a new brand only if `ENV` names an existing brand, and reports a missing logo', () => {
+test('reports an unknown `ENV` and a missing logo when a brand is added', () => {
   const written = readFileSync('editions/QMAPP.env', 'utf8');
   const brand = `${relative('editions', tmpdir())}/brand`;
   writeFileSync(`${tmpdir()}/brand.env`, written);

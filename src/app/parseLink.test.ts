@@ -6,20 +6,25 @@ test.each([
   ['https://www.vantorel.example/public/accept/42', '/public/accept/42'],
   ['https://www.vantorel.example', '/'],
   ['vtapp:///public/accept/42#top', '/public/accept/42'],
-  ['vtapp://%E0%A4%A', undefined],
-  ['no link', undefined],
-  ['', undefined],
-  [null, undefined],
-])('reads "%s" as the path %s', (text, path) => {
-  expect(parseLink(text)?.path).toBe(path);
+])('reads the link "%s" as the path %s', (text, path) => {
+  expect(parseLink(text)!.path).toBe(path);
+});
+
+test.each(['vtapp://%E0%A4%A', 'no link', '', null])('rejects the invalid link "%s"', (text) => {
+  expect(parseLink(text)).toBeUndefined();
 });
 
 test.each([
-  ['vtapp://public/accept?booking_id=42', '42'],
-  ['vtapp://public/accept/42', '42'],
-  ['vtapp://public/42/accept', '42'],
-  ['vtapp://public/accept?booking_id=42%2F..%2Fusers', undefined],
-  ['vtapp://public/accept/latest', undefined],
-])('finds the booking id in the link %s: %s', (text, id) => {
-  expect(bookingIdOf(parseLink(text)!)).toBe(id);
+  'vtapp://public/accept?booking_id=42',
+  'vtapp://public/accept/42',
+  'vtapp://public/42/accept',
+])('finds the booking id 42 in the link %s', (text) => {
+  expect(bookingIdOf(parseLink(text)!)).toBe('42');
 });
+
+test.each(['vtapp://public/accept?booking_id=42%2F..%2Fusers', 'vtapp://public/accept/latest'])(
+  'finds no valid booking id in the link %s',
+  (text) => {
+    expect(bookingIdOf(parseLink(text)!)).toBeUndefined();
+  },
+);

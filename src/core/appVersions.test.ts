@@ -10,9 +10,12 @@ test.each([
   ['2.3.9', '2.4', -10],
   ['1.0.10', '1.0.9', 1],
   ['3.0', '2.4.1 (55)', 100],
-])('compares store version %s with installed version %s: %d', (store, running, difference) => {
-  expect(compareVersions(store, running)).toBe(difference);
-});
+])(
+  'compares version %s in the store with the installed version %s: difference %d',
+  (store, running, difference) => {
+    expect(compareVersions(store, running)).toBe(difference);
+  },
+);
 
 test.each([
   ['2.4.1', 241],

@@ -6,9 +6,19 @@ const CALLED = 'Permission granted. Calling';
 const REFUSED = 'Phone call permission denied';
 
 test.each([
-  ['calls at once on iOS', 'ios', false, { asks: 0, result: undefined }],
-  ['calls at once on Android with the permission', 'android', true, { asks: 0, result: CALLED }],
-  ['asks for the permission on Android, then calls', 'android', false, { asks: 1, result: CALLED }],
+  ['calls a number at once on iOS', 'ios', false, { asks: 0, result: undefined }],
+  [
+    'calls a number at once on Android with the permission',
+    'android',
+    true,
+    { asks: 0, result: CALLED },
+  ],
+  [
+    'asks for the permission to call on Android, then calls',
+    'android',
+    false,
+    { asks: 1, result: CALLED },
+  ],
   [
     'opens the dial pad if the user refuses the permission to call',
     'android',

@@ -15,7 +15,7 @@ test.each([
   ['0,500', '0.500'],
   ['1234,567', '1234.567'],
   ['1.2345', '1.2345'],
-])('reads "%s" as %s', (typed, expected) => {
+])('reads the typed number "%s" as %s', (typed, expected) => {
   expect(normalizeNumber(typed)).toBe(expected);
 });
 

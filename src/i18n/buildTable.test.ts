@@ -10,29 +10,37 @@ const settings = {
 
 test.each([
   [
-    'fills in a setting that occurs twice',
+    'fills in a setting that occurs twice in a text',
     '{{APP_NAME}}: {{APP_NAME}}!',
     'Acme $& Tolk: Acme $& Tolk!',
   ],
   [
-    'keeps placeholders that are filled later',
+    "keeps placeholders of a text that aren't settings of the brand",
     '{{APP_NAME}} {{number}}',
     'Acme $& Tolk {{number}}',
   ],
-  ['keeps an optional part', 'Failed.[[\n\nCall {{SUPPORT_PHONE}}.]]', 'Failed.\n\nCall +46 1.'],
   [
-    'removes an optional part without its setting',
+    'keeps an optional part of a text if its setting exists',
+    'Failed.[[\n\nCall {{SUPPORT_PHONE}}.]]',
+    'Failed.\n\nCall +46 1.',
+  ],
+  [
+    'removes an optional part of a text if its setting is missing',
     'Failed.[[\n\nCall {{SALES_PHONE}}.]]',
     'Failed.',
   ],
   [
-    'removes an optional part if one of its settings is missing',
+    'removes an optional part of a text if one of its settings is missing',
     'Hi[[ {{APP_NAME}} {{NO_SUCH}}]][[ {{APP_NAME}}]]',
     'Hi Acme $& Tolk',
   ],
-  ['removes a missing setting outside of an optional part', 'Call {{SALES_PHONE}}', 'Call '],
   [
-    'splits an e-mail address into its two parts',
+    'removes a placeholder without a setting outside of an optional part',
+    'Call {{SALES_PHONE}}',
+    'Call ',
+  ],
+  [
+    'fills in the two parts of an e-mail address separately',
     '{{SUPPORT_EMAIL_USER}} (at) {{SUPPORT_EMAIL_DOMAIN}}',
     'help (at) acme.example',
   ],

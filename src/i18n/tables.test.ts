@@ -91,7 +91,7 @@ describe.each(names)('the table %s', (name) => {
     expect(wrong).toEqual([]);
   });
 
-  test('closes all placeholders, and encloses settings that can be missing in optional parts', () => {
+  test('defines no text with an unclosed placeholder, or an optional setting outside of `[[…]]`', () => {
     const rest = (text: string) =>
       text.replace(/\[\[[^[\]]*\{\{[^[\]]*\]\]/g, '').replace(/\{\{\w+\}\}/g, '');
     // A setting that can be missing must be in an optional part: `[[…]]`.

@@ -6,6 +6,6 @@ test.each([
   ['٠٧٠١٢٣٤٥٦٧', 'tel:0701234567'],
   ['۰۷۰۱۲۳۴۵۶۷', 'tel:0701234567'],
   ['०७०१२३४५६७', 'tel:0701234567'],
-])('converts %s to %s', (number, link) => {
+])('converts the phone number %s to the link %s', (number, link) => {
   expect(phoneLink(number)).toBe(link);
 });

@@ -17,7 +17,7 @@ test.each([
   expect(redact(text)).toBe(redacted);
 });
 
-test('removes secret fields at any depth, also in circular objects', () => {
+test('removes secret fields at any depth of an object, even of a circular one', () => {
   const request: Record<string, unknown> = {
     url: '/users',
     headers: { Authorization: 'Bearer abc' },

@@ -22,7 +22,7 @@ const account = {
 } as const;
 const open = (line = appSettingsFor(server.url).SIP_SOCKET_PATH) => createSipClient(line, events);
 
-test('fails to register at once if the SIP server rejects the account', async () => {
+test('throws an error if the SIP server rejects the account', async () => {
   await expect(open().createAccount({ ...account, password: 'wrong' })).rejects.toThrow();
   expect(events.onRegistration).not.toHaveBeenCalled();
 });

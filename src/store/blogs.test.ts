@@ -56,7 +56,7 @@ test('lists a news item once when it has moved to the next page meanwhile', asyn
   expect(ids).toEqual([21, 20, 19, 18, 17, 16, 15, 14, 13, 12, 11, 10, 1, 3]);
 });
 
-test('opens a news item, but no scene if the item is missing', async () => {
+test('opens a requested news item only if it exists', async () => {
   const isLoading = () => session.store.getState().notifications.loading;
   for (const id of [1, 99]) {
     session.store.dispatch(actions.getBlog({ id }));
@@ -103,13 +103,13 @@ describe('urgent news', () => {
     expect(isShown()).toBe(true);
   });
 
-  test.each(['true', '{'])(
-    'shows urgent news although the stored copy is corrupt (stored "closed" flag: %s)',
-    async (text) => {
-      AccountStore.setPreviousUrgentInfo('{');
-      mockDevice.storage.set('@VANTOREL:USER_IS_URGENT_INFO_CLOSED', text);
-      await loadUrgentInfo();
-      expect(isShown()).toBe(true);
-    },
-  );
+  test.each([
+    ['was closed before', 'true'],
+    ['has a corrupt "closed" flag', '{'],
+  ])('shows urgent news whose stored copy is corrupt, even if it %s', async (_state, text) => {
+    AccountStore.setPreviousUrgentInfo('{');
+    mockDevice.storage.set('@VANTOREL:USER_IS_URGENT_INFO_CLOSED', text);
+    await loadUrgentInfo();
+    expect(isShown()).toBe(true);
+  });
 });

@@ -54,7 +54,7 @@ test('sends feedback, closes its form and updates the booking', async () => {
   ]);
 });
 
-test('keeps a booking open that the user has opened before the feedback was sent', async () => {
+test("doesn't close a booking that the user has opened while feedback was being sent", async () => {
   const release = session.server.hold('GET /api/v3/core/bookings');
   await review(201);
   const opened = { key: 'subBookingDetails', params: { booking: { id: 1 } } };

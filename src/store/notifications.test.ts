@@ -60,7 +60,7 @@ test('accepts unread counts that are strings, and skips notifications that are n
   expect(state()).toMatchObject({ total_notifications: 3, total_messages: 1, notifications: [] });
 });
 
-test('moves a new notification to the front without duplicates', async () => {
+test('moves a new notification to the front of the list without duplicating it', async () => {
   await load();
   const { meta } = state();
   session.server.data.notifications.find(({ id }) => id === 303)!.read_at = '2030-01-01 10:00:00';

@@ -7,7 +7,7 @@ const session = setUpSession({ modules: [tempLocation] });
 const state = () => session.store.getState().tempLocation;
 const stay = { from: '2030-01-01 00:00:00', to: '2030-01-05 00:00:00', city: 'Umeå' };
 
-test('adds, changes and deletes a temporary location', async () => {
+test('adds, changes and deletes a temporary location of an interpreter', async () => {
   app.scenes.push({ key: 'addressSelector' });
   session.store.dispatch(actions.newTempLocation(stay, 'form'));
   await until(() => state().data.length);

@@ -36,7 +36,7 @@ test('ignores found interpreters that arrive after the account has changed', asy
   expect(state().translators).toEqual([]);
 });
 
-test('escapes the searched text in the URL', async () => {
+test('escapes special characters in the URL when interpreters are searched by name', async () => {
   await TranslatorService.searchTranslator('a&b=#é');
   expect(session.requests('/core/translators')[0].query['filter[name]']).toBe('a&b=#é');
 });
@@ -51,7 +51,7 @@ test('lists the selectable interpreter levels in their fixed order', async () =>
   expect(stored.map(({ code }) => code)).toEqual([...codes, 'senior']);
 });
 
-test('runs the callbacks of all forms that wait for the interpreter levels', async () => {
+test('notifies every waiting form when the interpreter levels have loaded', async () => {
   const [form, picker] = [jest.fn(), jest.fn()];
   for (const onLoadFinished of [form, picker])
     session.store.dispatch(actions.getTranslatorLevels({ onLoadFinished }));

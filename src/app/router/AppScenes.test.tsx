@@ -78,7 +78,7 @@ describe('Router', () => {
   });
 
   test.each(['profile', 'subProfile'] as const)(
-    'goes back to the first scene of the current stack when %s is opened',
+    'returns to the open profile when `%s` is opened again',
     async (key) => {
       await go(() => Router.open('todaysDashboard'));
       await go(() => Router.open('profile'));

@@ -63,7 +63,7 @@ test.each([
   },
 );
 
-test('keeps a `block` button as wide as its longest word with the largest text size', async () => {
+test('makes a `block` button at least as wide as its longest word in large text', async () => {
   const setClass = (payload: number) =>
     act(() => store.dispatch({ type: 'APP_SET_FONT_CLASS', payload }));
   const minWidth = () =>

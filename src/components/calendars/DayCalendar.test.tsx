@@ -31,7 +31,7 @@ test('shows calendar entries that load after the calendar has opened', async () 
   expect(onPressEntry).toHaveBeenCalledWith(expect.objectContaining(entry));
 });
 
-test("opens the calendar at the given day, and doesn't scroll during a swipe", async () => {
+test('opens the calendar at the given day, and lets the user swipe to other days', async () => {
   const scrollTo = jest.mocked(ScrollView.prototype.scrollTo);
   scrollTo.mockClear();
   await render(<DayCalendar date="2026-06-10" events={{}} />);
@@ -78,7 +78,7 @@ test('scrolls to the first booking when another day is opened', async () => {
   expect(lastScroll()).toBeGreaterThan(morning);
 });
 
-test('renders calendar entries without a text, date or type', async () => {
+test('shows calendar entries even if their text, date or type is missing', async () => {
   await render(<DayCalendar events={incompleteEntries} />);
   expect(screen.queryByText(/Invalid|null|NaN/)).toBeNull();
 });

@@ -138,7 +138,7 @@ test.each([
   },
 );
 
-test('returns false from `finish` if an invalid address is left in the field', async () => {
+test('returns false from `finish` if an invalid e-mail address is left in the tag field', async () => {
   let handle: TagFieldHandle;
   await show({ onRef: (own) => void (handle = own) });
   await type('anna@');

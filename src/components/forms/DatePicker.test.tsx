@@ -28,7 +28,7 @@ const turn = (key: TextKey, to: string) =>
 
 beforeEach(() => change.mockClear());
 
-test('reports the chosen time when OK is pressed', async () => {
+test('reports the chosen time when OK is pressed in the time picker', async () => {
   await open({ date: '09:30' });
   await turn('HOUR', 'increment');
   await turn('MINUTES', 'decrement');
@@ -50,14 +50,17 @@ test.each([
   ['26:07', '26:07', ''],
   ['26:07', '01:07', '1'],
   ['00:45', '25:45', '25'],
-])('changes the duration %s to %s after the typed hours "%s"', async (date, length, keys) => {
-  await open({ mode: 'length', date });
-  const hours = screen.getByRole('slider', { name: get('HOUR') });
-  for (const key of keys)
-    await fireEvent(hours, 'keyDown', { nativeEvent: { key }, preventDefault() {} });
-  await fireEvent.press(screen.getByText(get('OK')));
-  expect(change).toHaveBeenCalledWith(length);
-});
+])(
+  'changes the duration %s to %s when the user types "%s" as the hours',
+  async (date, length, keys) => {
+    await open({ mode: 'length', date });
+    const hours = screen.getByRole('slider', { name: get('HOUR') });
+    for (const key of keys)
+      await fireEvent(hours, 'keyDown', { nativeEvent: { key }, preventDefault() {} });
+    await fireEvent.press(screen.getByText(get('OK')));
+    expect(change).toHaveBeenCalledWith(length);
+  },
+);
 
 test('discards the chosen date when Cancel is pressed', async () => {
   await open({ mode: 'date', date: '2026-03-31' });

@@ -23,7 +23,7 @@ test('shows the error message of a disabled text field', async () => {
   expect(screen.getByLabelText('E-mail')).toBeDisabled();
 });
 
-test('makes a text field with a press action a single button, even while it is disabled', async () => {
+test('turns a text field with `onPress` into one button, even while it is disabled', async () => {
   const press = jest.fn();
   await render(<TextInput label="Date" value="3 May" onPress={press} disabled />);
   await fireEvent.press(screen.getByRole('button', { name: 'Date, 3 May' }));
@@ -62,7 +62,7 @@ test('hides a typed password from screen readers', async () => {
   expect(screen.getByRole('button')).toHaveAccessibleName('Password');
 });
 
-test('ignores `focus()` while `disableFocus` is set', async () => {
+test("doesn't focus a text field while `disableFocus` is set", async () => {
   let field: FieldHandle | undefined;
   const element = (isLocked: boolean) => (
     <TextInput label="Address" disableFocus={isLocked} onRef={(handle) => (field = handle)} />

@@ -42,7 +42,7 @@ test.each([
   ['2026-03-30 09:30', '09:30'],
   ['2026-03-29 09:30', '12:45'],
   [new Date(2026, 2, 29, 9, 30), '12:45'],
-])('applies the earliest time only to values with a date: %p becomes %s', (value, time) => {
+])('changes the value %p to %s if the earliest allowed time is 2026-03-29 12:45', (value, time) => {
   const start = initialMoment(value);
   const choice = value ? {} : { hour: 8, minute: 0 };
   for (const minimum of [earliest, '2026-03-29 12:45:30'])

@@ -66,7 +66,7 @@ test('covers the content with a new announcement until the next visit', async ()
   expect(coversContent()).toBe(false);
 });
 
-test('moves an announcement above the content after three seconds without a touch', async () => {
+test('stops covering the content with an announcement after three seconds without a touch', async () => {
   mockNavigator('dashboard');
   await render(<DashboardContainer />);
   await dispatch('BLOG_SET_URGENT_INFO', announcement);

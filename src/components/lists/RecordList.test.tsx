@@ -35,7 +35,7 @@ test('re-renders only the changed rows of a reloaded list, without duplicates', 
   expect(onRender).toHaveBeenCalledTimes(6);
 });
 
-test('shows records without an id, and skips missing ones', async () => {
+test('shows list records without an id, and skips empty ones', async () => {
   const damaged = { title: 'Damaged' } as unknown as { id: number; title: string };
   await render(<RecordList {...props} items={[damaged, null!, ...records(), damaged]} />);
   expect(screen.getAllByText('Damaged')).toHaveLength(2);

@@ -118,7 +118,7 @@ describe('after status 401', () => {
     backend.on('GET /api/v3/a', { status: 401 });
   });
 
-  test('signs out once if several changes fail together, and rejects each of them', async () => {
+  test('signs the user out only once if several changes fail because the session has expired', async () => {
     const results = await Promise.allSettled([1, 2, 3].map(() => HttpClient.post('/a')));
     expect(results).toEqual(Array(3).fill({ status: 'rejected', reason: SESSION_ENDED }));
     expect(app.actions).toEqual(SIGN_OUT);

@@ -20,11 +20,16 @@ const keysOf = (menu: DrawerMenuItem[]) => menu.map(({ key }) => key);
 
 // Only compares the items that open no scene: `src/app/menus.test.tsx` tests the others.
 test.each([
-  ['offers interpreters support and logging out', 'QMAPP', interpreter, 'TECHNICAL_SUPPORT LOGOUT'],
-  ['hides support in OLVENAPP', 'OLVENAPP', interpreter, 'LOGOUT'],
-  ['lets customers of ZEBAPP report an issue', 'ZEBAPP', customer, 'REPORT_ISSUE LOGOUT'],
   [
-    'offers a signed-in user without a role only to log out',
+    'offers interpreters support and logging out in the menu',
+    'QMAPP',
+    interpreter,
+    'TECHNICAL_SUPPORT LOGOUT',
+  ],
+  ['hides support in the menu of the brand OLVENAPP', 'OLVENAPP', interpreter, 'LOGOUT'],
+  ['lets customers of the brand ZEBAPP report an issue', 'ZEBAPP', customer, 'REPORT_ISSUE LOGOUT'],
+  [
+    'shows only "Log out" in the menu of a signed-in user without a role',
     'PELMARAPP',
     { ...state, isSignedIn: true },
     'LOGOUT',

@@ -22,7 +22,7 @@ test.each([
   expect(scenes()).toEqual([list]);
 });
 
-test("closes the screen with a message if the meeting can't start", async () => {
+test("closes the screen with a message if the video meeting can't start", async () => {
   await enter('no room', { isCustomer: true });
   expect(scenes()).toEqual(['customerMyBooking']);
   await waitUntil(() => scenes().includes('notificationModal'));

@@ -119,7 +119,7 @@ test.each([
   ['makes Back return from the notifications to the profile', 'QMAPP', 'Notifications', 'profile'],
   ['resets the target of Back when the earnings are opened', 'QMAPP', 'Earnings', ''],
   [
-    'keeps the target of Back when the notifications are opened in ZEBAPP',
+    'keeps the target of Back when the notifications are opened in the brand ZEBAPP',
     'ZEBAPP',
     'Notifications',
     'before',
@@ -132,7 +132,7 @@ test.each([
   expect(session.store.getState().app.currentRoute).toBe(route);
 });
 
-test('shows no rating until it is loaded', async () => {
+test("hides the user's rating until it has loaded", async () => {
   session.server.fail('/feedback/for-me', 500, {}, 1);
   await render(<Profile />, session.store);
   await act(() => session.store.waitForAction('LOAD_FAILED'));

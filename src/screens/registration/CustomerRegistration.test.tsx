@@ -132,7 +132,7 @@ describe('suggestions for organisations and departments', () => {
     await fireEvent.press(await screen.findByRole('button', { name: 'Vårdcentralen Majorna' }));
   };
 
-  test('keeps the chosen organisation selected while its name is shortened or written differently', async () => {
+  test('keeps the chosen organisation if the user shortens its name or changes capital letters', async () => {
     await chooseSuggestions();
     await type(COMPANY, 'Västra vård');
     expect(field(DEPARTMENT)).toHaveDisplayValue('Vårdcentralen Majorna');

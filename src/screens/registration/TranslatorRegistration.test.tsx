@@ -76,7 +76,7 @@ test("offers a retry if the questions of the registration form can't be loaded",
   expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(4);
 });
 
-test('empties the form if the application was saved, but the response was lost', async () => {
+test('empties the registration form if only the response to the application was lost', async () => {
   await open();
   await screen.findByLabelText('E-post');
   await type('Namn', 'Leyla Demir');

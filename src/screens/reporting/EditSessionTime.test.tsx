@@ -51,7 +51,7 @@ test("doesn't open an invoice if the session time has changed since the user con
   expect([await nextMessage(), mockDevice.viewed]).toEqual(['warning', []]);
 });
 
-test('asks an interpreter who has ended a session late whether its time is right', async () => {
+test('asks whether the session time is right if the interpreter ended the session late', async () => {
   const { booking } = addCompleted({ due: '2020-01-01 10:00:00' });
   const listener = jest.fn();
   await render(

@@ -106,7 +106,7 @@ test('saves a new comment on the session without changing the journey and its co
   expect(stored).toMatchObject({ session_comment: 'The doctor was late', travel_time: journey });
 });
 
-test('saves the original journey again after the response to a change was lost', async () => {
+test('saves the original journey again if the user undoes a change whose response was lost', async () => {
   const { stored, booking } = addCompleted(walked);
   await openReport(booking, { isTravelTime: true });
   await fireEvent.press(screen.getByText(get('BICYCLING')));
@@ -182,7 +182,7 @@ test("offers a retry if the report form couldn't load the pay settings", async (
   expect(screen.queryByText(get('NETWORK_ERROR'))).toBeNull();
 });
 
-test('sends the fee for inconvenient hours again after a failure and after the form was closed', async () => {
+test('saves the fee for inconvenient hours when the form is reopened after a failed attempt', async () => {
   const { stored, booking } = addCompleted(walked);
   await openReport(booking, { isTravelTime: true });
   await fireEvent.press(screen.getByText(get('BICYCLING')));

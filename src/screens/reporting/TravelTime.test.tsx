@@ -11,26 +11,29 @@ const { addCompleted, press, waitForLoad, waitUntil } = session;
 test.each([
   ['on foot without a distance', 'walking', undefined, 0],
   ['by car with a distance of four decimals', 'driving', 8.3471, 8.347],
-] as const)('changes a reported journey %s', async (_what, mode, travel_distance, sent) => {
-  const saved = { id: 7, traveled_by: mode, travel_time: 20, travel_time_update_counter: 1 };
-  const { stored, booking } = addCompleted({
-    type: 'physical',
-    pays_travel: true,
-    travel_time: { ...saved, travel_distance: travel_distance ?? 0, comment: '' },
-  });
-  const travelTime = { ...saved, travel_distance };
-  await render(
-    <TravelTimeForm mode={mode} booking={booking} travelTime={travelTime} />,
-    session.store,
-  );
-  await waitForLoad();
-  if (travel_distance)
-    await fireEvent.changeText(screen.getByLabelText(get('NUM_KM')), String(sent));
-  await fireEvent.changeText(screen.getByLabelText(get('COMMENT')), 'Snow');
-  await press('SAVE');
-  await waitUntil(() => stored.travel_time!.travel_time_update_counter === 2);
-  expect(stored.travel_time).toMatchObject({ travel_distance: sent, comment: 'Snow' });
-});
+] as const)(
+  'saves changes to a reported journey %s',
+  async (_what, mode, travel_distance, sent) => {
+    const saved = { id: 7, traveled_by: mode, travel_time: 20, travel_time_update_counter: 1 };
+    const { stored, booking } = addCompleted({
+      type: 'physical',
+      pays_travel: true,
+      travel_time: { ...saved, travel_distance: travel_distance ?? 0, comment: '' },
+    });
+    const travelTime = { ...saved, travel_distance };
+    await render(
+      <TravelTimeForm mode={mode} booking={booking} travelTime={travelTime} />,
+      session.store,
+    );
+    await waitForLoad();
+    if (travel_distance)
+      await fireEvent.changeText(screen.getByLabelText(get('NUM_KM')), String(sent));
+    await fireEvent.changeText(screen.getByLabelText(get('COMMENT')), 'Snow');
+    await press('SAVE');
+    await waitUntil(() => stored.travel_time!.travel_time_update_counter === 2);
+    expect(stored.travel_time).toMatchObject({ travel_distance: sent, comment: 'Snow' });
+  },
+);
 
 test("suggests the server's estimate of a journey, and requires a comment if it took far longer", () => {
   const assigned_translator = { temp_travel_time_public: 40, temp_travel_distance_public: 8 };

@@ -60,7 +60,7 @@ test('signs in only if both fields of the login are filled in', async () => {
   expect(screen.getByLabelText('Password')).toHaveDisplayValue('1');
 });
 
-test('hides the form for at most two seconds while a stored session is restored', async () => {
+test('hides the login form for at most two seconds while a stored session is restored', async () => {
   await AccountStore.setUserDetails(accounts[0]);
   await checkStoredSession();
   await AccountStore.clearUser();
@@ -122,7 +122,7 @@ test('removes an account from the device only after a confirmation', async () =>
   expect(email()).toHaveDisplayValue('samira');
 });
 
-test('openRecruitment shows the error if no browser can be opened', async () => {
+test('shows the error if no browser can open the recruitment page', async () => {
   const alert = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
   jest.spyOn(browser, 'openBrowser').mockRejectedValue(new Error('No view'));
   jest.spyOn(links, 'openLink').mockRejectedValue(new Error('No browser'));

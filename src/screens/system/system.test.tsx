@@ -14,7 +14,7 @@ import { UnderMaintenance } from './UnderMaintenance';
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-test('CodePushProgress restarts the app after an update, even if the scene was closed', async () => {
+test('restarts the app after an update, even if the update screen was closed', async () => {
   const { calls } = mockNavigator('codePushProgress');
   const restart = jest.spyOn(updates, 'restartApp').mockResolvedValue();
   const { unmount } = await render(<CodePushProgress />);

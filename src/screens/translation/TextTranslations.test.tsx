@@ -90,7 +90,7 @@ test('orders a translation of the documents that were uploaded successfully', as
   expect(hasUnsentInput()).toBe(false);
 });
 
-test('orders only the typed text, and keeps the uploaded documents in the form', async () => {
+test('leaves uploaded documents out of the order if the customer types the text instead', async () => {
   await render(<TextTranslations />, session.store);
   await fillIn();
   await session.attach('brev.txt', 100);

@@ -7,7 +7,7 @@ import { WordSearchModal } from './WordSearchModal';
 
 const session = setUpSession();
 
-test('returns all selected words if several can be selected', async () => {
+test('returns all selected dictionary words if several can be selected', async () => {
   const selectionsHandler = jest.fn();
   app.scenes.push({ key: 'dictionaryWords' });
   await render(

@@ -8,7 +8,7 @@ import { currentId, currentScene, session, state } from './testing/authSession';
 
 const { onInit } = auth.actions;
 
-test('restores the session at the start, and keeps the cached lists', async () => {
+test('restores the session when the app starts, and keeps the cached lists', async () => {
   await session.storeAccount(201);
   new BookingCache().setMyBooking({ id: 201, data: '[]' });
   // While the phone is locked, the app can't read the token. It must not treat the token as lost.
@@ -71,7 +71,7 @@ test('signs out with a message when the token has expired', async () => {
   expect(session.store.types().filter((type) => type === 'AUTH_ON_LOGOUT')).toHaveLength(1);
 });
 
-test('opens the login at the start if the user has signed out', async () => {
+test('opens the login screen when the app starts if the user has signed out', async () => {
   await session.storeAccount(201);
   await AccountStore.logout(201);
   mockDevice.push.enabled = true;

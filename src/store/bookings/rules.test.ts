@@ -177,7 +177,7 @@ test('lets interpreters report an absent customer after 3 minutes on site, other
   expect(isMissing('video_physical', '2027-03-10T11:00:00.001')).toBe(true);
 });
 
-test('names every type of booking', () => {
+test('gives each booking type its own name', () => {
   const types = ['phone', 'physical', 'video', 'video_skype', 'video_physical', 'convey'];
   signInAs('customer');
   const names = [...types, 'text_translation'].map(bookingType);

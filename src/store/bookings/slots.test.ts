@@ -16,12 +16,12 @@ test.each([
     [night],
   ],
   [
-    'adds the current time of the booking to the offered ones',
+    'lists the current time of the booking before the alternative ones',
     { booking_time_slots: [night] },
     [{ start_time: '10:00:00' }, night],
   ],
   [
-    'lists no times after one was chosen',
+    'lists no alternative times after one was chosen',
     { booking_time_slots: [night], is_flexible_booking: false },
     [],
   ],
@@ -37,7 +37,7 @@ describe('after the interpreter has chosen a time', () => {
     app.state.user = { userDetails: { id: 201 } };
   });
 
-  test('adds the chosen time and the interpreter to the offer', () => {
+  test('returns the offer with the chosen time and the id of the interpreter', () => {
     const expected = { ...atNight, is_flexible_booking: true, translator_id: 201 };
     expect(chooseNight()).toMatchObject(expected);
   });

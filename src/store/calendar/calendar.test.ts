@@ -28,7 +28,7 @@ test('moves a rescheduled booking to its new day in the calendar', async () => {
   expect(days()).toEqual({ '03-01': [2], '03-02': [1] });
 });
 
-test('removes bookings from the calendar on request', async () => {
+test('removes single bookings from the calendar', async () => {
   await showMine(booking(1, on('03-02')), booking(2, on('03-01')));
   await put('CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING', { id: 2, due: on('03-01') });
   expect(days()).toEqual({ '03-02': [1] });
@@ -139,7 +139,7 @@ test('shows bookings, absences and schedules with the same id on one day', async
   });
 });
 
-test('shows weekly schedules on the right days of the calendar', async () => {
+test('shows the available hours of weekly schedules in the calendar', async () => {
   const { schedules } = session.server.data;
   AvailableTimeStorage.setAvailableTime(schedules as never);
   await put('CALENDAR_SET_AVAILABLETIME_TO_CALENDAR');
@@ -175,7 +175,7 @@ test('shows a spinner while past bookings are loading', async () => {
   expect(Object.values(state().calendarEvents).flat()[0].eventType).toBe('EventTypeHistoric');
 });
 
-test('shows past bookings whose customer is an object or an array', async () => {
+test('shows past bookings in the calendar if their customer is an object or an array', async () => {
   const customers = [{ customer_data: {} }, [{ customer_data: {} }], null];
   const bookings = customers.map((customer, id) =>
     booking(id + 1, later(-1), { customer } as Partial<Booking>),

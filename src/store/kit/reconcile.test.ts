@@ -51,7 +51,7 @@ const startServer = (options: Partial<Change<Report>> = {}) => {
   return server;
 };
 
-test('reports success when only the response was lost, and allows saving the same values again', async () => {
+test('reports a save as successful if only its response was lost, and can repeat it', async () => {
   const server = startServer();
   server.fault = 'loses the response';
   expect(await server.save(shown)).toBe('');
@@ -64,7 +64,7 @@ test.each([
   ['a time', { ...shown, time: '1:10' }],
   ['a comment that the server never returns', { ...shown, comment: 'Very late' }],
 ])(
-  'saves the correction of %s after a lost response once the server answers again',
+  'saves a correction of %s as soon as the server responds again after a lost response',
   async (_, corrected) => {
     const server = startServer();
     server.fault = 'goes offline';
@@ -91,7 +91,7 @@ test('sends a comment again when its request was lost', async () => {
   expect(server.report.comment).toBe('Late');
 });
 
-test('overwrites another change of the user’s own record without a warning', async () => {
+test('overwrites a change from another device without a warning if no conflict message is defined', async () => {
   const server = startServer({ describeConflict: undefined });
   server.report = { ...shown, time: '1:20' };
   expect(await server.save({ ...shown, time: '1:30' }, shown)).toBe('');

@@ -120,7 +120,7 @@ test.each([
   expect(store.types().slice(2)).toEqual(expected);
 });
 
-test('stores the actions whose latest run in `ignoreErrors` has failed', async () => {
+test('remembers the failed actions of `ignoreErrors` until they succeed', async () => {
   let isDown = true;
   const store = open(
     ignoreErrors({
@@ -147,7 +147,7 @@ describe('alertErrors', () => {
       yield call(() => Promise.reject(failure));
     };
 
-  test('shows a failure with the text and the options that `describe` returns', async () => {
+  test('shows the text and the options from `describe` in the message about a failure', async () => {
     const sagas = alertErrors(
       { BOOKING_REJECT_BOOKING: fail(userError('Too late')) },
       ({ payload }, { message }) => ({ bookingIds: [payload.id], label: `${message}!`, wait: 0 }),

@@ -19,9 +19,12 @@ jest.mock('@/platform/sip', () => jest.requireActual('@/platform/testing/sip'));
 
 const { actions } = languageLine;
 
-test.each([{}, []])(
-  'calls the partner agency when no interpreter has accepted (`assigned_translator`: %j)',
-  async (assigned_translator) => {
+test.each([
+  ['object', {}],
+  ['array', []],
+])(
+  'calls the partner agency if the assigned interpreter is an empty %s',
+  async (_type, assigned_translator) => {
     const { id } = await order();
     const booking = { id, status_id: 1, assigned_translator };
     session.server.respond(new RegExp(`GET .*/bookings/${id}\\?`), { data: { booking } });
@@ -100,7 +103,7 @@ describe('calling the partner again', () => {
     },
   );
 
-  test('asks for the microphone before calling again', async () => {
+  test('asks for access to the microphone before it calls the partner agency again', async () => {
     dispatch(actions.setCallPermission(false));
     await order();
     passSeconds(182);

@@ -23,7 +23,7 @@ jest.mock('@/platform/sip', () => jest.requireActual('@/platform/testing/sip'));
 
 const { actions } = languageLine;
 
-test("stops waiting for an interpreter when one of the agency's own accepts the booking", async () => {
+test("stops waiting when one of the agency's own interpreters accepts the booking", async () => {
   const { id } = await order();
   expect(line()).toMatchObject({ step: STEPS.FINDING_INTERPRETER, waitingTime: 180_000 });
   expect(session.store.types()).toContain('BOOKING_GET_MY_BOOKING');

@@ -7,7 +7,7 @@ test.each([
   [18, 'true'],
   [17, 'false'],
 ])(
-  'loads the profile with %i related records (NEW_NOTIFICATION_PREFERENCE=%s)',
+  'requests %i kinds of related records with the profile (NEW_NOTIFICATION_PREFERENCE=%s)',
   async (count, setting) => {
     const before = Config.NEW_NOTIFICATION_PREFERENCE;
     Config.NEW_NOTIFICATION_PREFERENCE = setting;

@@ -87,7 +87,7 @@ test("joins the user's channel and passes events on", async () => {
   expect(events).toEqual([['ticket.created', { id: 1 }]]);
 });
 
-test("reports a lost connection when the connection isn't open after 15 seconds", async () => {
+test("reports a failure if the server connection isn't open after 15 seconds", async () => {
   client.subscribe();
   await passSeconds(14);
   expect(onEnd).not.toHaveBeenCalled();

@@ -111,7 +111,7 @@ describe('the channel', () => {
     [0.5, [5, 4]],
     [0, [6, 8]],
   ])(
-    'waits longer between attempts to reconnect while the server is down (random value: %d)',
+    'reconnects less and less often while the server is down (`Math.random()`: %d)',
     (random, expected) => {
       const attempts = jest.spyOn(RealtimeClient.prototype, 'onConnect').mockResolvedValue();
       jest.spyOn(Math, 'random').mockReturnValue(random);

@@ -8,7 +8,7 @@ const makeUnavailable = async () => {
   await run(actions.getUserDetails(), 'isFetching');
 };
 
-test('sets the availability, or shows why that failed', async () => {
+test("saves the interpreter's availability, or shows why this failed", async () => {
   const onFinished = jest.fn();
   const setAvailability = actions.setAvailability({
     availability: { available: true, available_for_hours: '2:00' },
@@ -23,7 +23,7 @@ test('sets the availability, or shows why that failed', async () => {
   expect([onFinished.mock.calls.length, message()]).toEqual([1, 'warning: Too late']);
 });
 
-test('reports a failure although another device has set a longer availability', async () => {
+test('reports a failed change of the availability even if another device has extended it', async () => {
   await makeUnavailable();
   Object.assign(samira().translator_data!, {
     available: true,

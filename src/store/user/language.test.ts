@@ -32,7 +32,7 @@ test.each([
   },
 );
 
-test('restores the language that the user chose after a downgrade of the app', async () => {
+test('restores the language that the user last chose in an older version of the app', async () => {
   session.store.dispatch(actions.setPreferredLanguage('nor'));
   await AccountStore.setUserLanguage('en');
   expect(await restart()).toBe('en');

@@ -87,16 +87,21 @@ describe('notification preferences', () => {
   afterEach(() => Object.assign(Config, { ENV, NEW_NOTIFICATION_PREFERENCE }));
 
   test.each([
-    ['saves new preferences that have templates', 'true', { templates: { a: 1 } }, true],
+    ['saves notification templates', 'true', { templates: { a: 1 } }, true],
     [
-      'saves no new preferences without templates',
+      'saves no notification preferences without templates',
       'true',
       { templates: {}, preferences: { a: 1 } },
       false,
     ],
-    ['saves old preferences by default', undefined, { preferences: { a: 1 } }, true],
-    ['saves no templates with the old preferences', 'false', { templates: { a: 1 } }, false],
-    ['saves nothing if there are no preferences', 'true', undefined, false],
+    [
+      'saves notification preferences without templates by default',
+      undefined,
+      { preferences: { a: 1 } },
+      true,
+    ],
+    ['saves no notification templates', 'false', { templates: { a: 1 } }, false],
+    ['saves nothing if there are no notification preferences', 'true', undefined, false],
   ])('%s (NEW_NOTIFICATION_PREFERENCE=%s)', (_title, setting, preferences, expected) => {
     Config.NEW_NOTIFICATION_PREFERENCE = setting;
     expect(hasPreferences(preferences)).toBe(expected);

@@ -22,7 +22,7 @@ test('shows an uploaded picture before the server returns it', async () => {
   expect(message()).toBe('warning: Too dark');
 });
 
-test('rejects the request for a picture with a message if the user has none', async () => {
+test("throws an error if the user's picture is loaded, but there is none", async () => {
   await expect(UserService.badge()).rejects.toBe(
     'User doesnt have a photo. Please upload a new one',
   );

@@ -10,14 +10,14 @@ test.each([
   [Config.TRANSLATOR_ROLE_ID, false, true],
   ['99', false, true],
 ])(
-  'for the role %s, sets `isCustomer` to %s and `isTranslator` to %s',
+  'sets `isCustomer` and `isTranslator` for the role id %s to %s and %s',
   (role, isCustomer, isTranslator) => {
     session.store.dispatch({ type: 'USER_SET_USER_TYPE', userType: Number(role) });
     expect(user()).toMatchObject({ userType: Number(role), isCustomer, isTranslator });
   },
 );
 
-test('keeps only `userDetails` after a sign-out', async () => {
+test("clears the user's state except `userDetails` after a sign-out", async () => {
   session.store.dispatch(actions.setChatSessionStatus('true'));
   session.store.dispatch({ type: 'USER_SET_TENANT', payload: { id: 2 } });
   session.store.dispatch({ type: 'USER_SET_PAYROLL', payload: { data: {} } });

@@ -44,7 +44,7 @@ test('copies all details of a booking by default', async () => {
   });
 });
 
-test('copies no address from a phone booking', async () => {
+test('leaves out the address when a phone booking is copied', async () => {
   await open({ type: 'phone', address: 'Nygatan 1' });
   expect(await copyValues()).not.toHaveProperty('address');
 });

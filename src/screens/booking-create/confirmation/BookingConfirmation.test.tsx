@@ -216,7 +216,7 @@ test('doesn’t send the order while an e-mail address is incomplete', async () 
   ]);
 });
 
-test('asks about other interpreter levels by name as soon as the levels have loaded', async () => {
+test('names the chosen interpreter level in a question as soon as the levels have loaded', async () => {
   const question = (selected: string) => get('BSP_ACCEPT_OTHER_INTERPRETER_LEVELS', { selected });
   const respond = session.server.hold('/translator-levels');
   const translator_shortages = { specific_translator: true };
@@ -401,7 +401,7 @@ describe('orders that are confirmed again while they are being sent', () => {
   });
 });
 
-test('closes the confirmation when the user returns to it after the order was placed', async () => {
+test('closes the order confirmation when the user returns to it after the order was placed', async () => {
   await open();
   // The price quotation is open below the confirmation. It must close as well: accepting the price
   // again would place a second order.

@@ -227,7 +227,7 @@ test('shows a colleague’s changes before saving, even if the form was reopened
   });
 });
 
-test('keeps only the edits that are still allowed after an interpreter has accepted, and lists the discarded ones', async () => {
+test('lists the discarded edits if an interpreter has accepted the booking meanwhile', async () => {
   // The list still shows the booking as accepted, but its interpreter has withdrawn.
   const { saved } = await open(
     { ...fullBooking, ...accepted },

@@ -32,7 +32,7 @@ beforeEach(() => alert.mockClear());
 const colleague = { id: 102, name: 'Mikkel Sørensen' };
 const in45 = { id: 45, value: 45, label: '45 min', name: '45 min' };
 
-test('requires only a language for a planned order', async () => {
+test('requires only a language when the times of an order are prefilled', async () => {
   await open({ prefills: tomorrowMorning });
   await submit();
   await screen.findByText(get('STILL_MISSING'));

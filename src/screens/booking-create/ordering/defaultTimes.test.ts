@@ -53,7 +53,7 @@ test('moves the default day of a series to tomorrow shortly before midnight', ()
   expect(form.get()).toMatchObject({ dueDate: '2030-05-07', series: { endOnDate: '2030-05-07' } });
 });
 
-test('keeps a later end date of a series when its default first day changes', () => {
+test('keeps the chosen end date of a series when its default start date changes', () => {
   setClock(6, 23, 50);
   const form = createOrderForm(newOrder('recurring'));
   form.set({ series: { ...form.get().series, endOnDate: '2030-05-09' } });

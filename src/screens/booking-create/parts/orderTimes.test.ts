@@ -18,7 +18,7 @@ test('keeps a duration of more than a day if the end time is unchanged', () => {
   expect(durationUntil('12:30', order)).toBe(150);
 });
 
-test('withStart keeps the duration when the start changes', () => {
+test('keeps the duration of an order when its start time changes', () => {
   const times = withStart('07:00', { startTime: '10:00:00', duration: 90 });
   expect(times).toEqual({ startTime: '07:00', duration: 90 });
 });

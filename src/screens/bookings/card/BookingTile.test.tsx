@@ -108,7 +108,7 @@ test('counts down an exclusive offer in Stockholm time, and then says that other
   expect(screen.queryByText(/^00:/)).toBeNull();
 });
 
-test('covers a card with the customer\'s request for this interpreter until they press "OK"', async () => {
+test('covers a booking card with the customer\'s personal request until "OK" is pressed', async () => {
   const request = { specific_translators: [{ translator_id: ME }] };
   await show({ ...pending, ...request });
   expect(screen.queryByRole('button', { name: 'Accept booking' })).toBeNull();
@@ -133,9 +133,12 @@ test('opens the details of a missed booking, and marks them as missed', async ()
   expect(store.getState().app.currentRoute).toBe('bookingDetails');
 });
 
-test.each(['button', 'menuitem'])(
-  'asks for confirmation when a session is ended with a %s of its card',
-  async (role) => {
+test.each([
+  ['button', 'button'],
+  ['menu item', 'menuitem'],
+])(
+  'asks for confirmation before the %s "End interpretation" ends a session',
+  async (_control, role) => {
     const ask = jest.spyOn(Alert, 'alert').mockReturnValue();
     await show({ status_id: 3 });
     await fireEvent.press(screen.getByRole(role as 'button', { name: /End interpretation/ }));
@@ -160,7 +163,7 @@ test('offers only interpreters the next step for a message to be passed on', asy
   }
 });
 
-test('updates the names of alternative languages on a card once they have loaded', async () => {
+test('updates the names of alternative languages on a booking card once they have loaded', async () => {
   const name = (allLanguages: object[]) =>
     act(() =>
       store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: allLanguages as never }),

@@ -38,7 +38,7 @@ test('searches the map for the exact address of the booking', () => {
   ]);
 });
 
-test('checks an offer for conflicts when it is accepted, and shows all conflicts of a group at once', () => {
+test('checks an accepted offer for conflicts, and shows those of a booking group at once', () => {
   const member = (id: number, acceptable: boolean, ...inTheWay: number[]) => ({
     ...makeBooking({ id }),
     translator_schedule: { acceptable, booking: inTheWay.map((each) => makeBooking({ id: each })) },

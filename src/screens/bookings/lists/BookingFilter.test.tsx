@@ -59,7 +59,7 @@ test('saves the languages and types of the filter, and shows them when it opens 
   screen.getByRole('checkbox', { name: /On-site$/, checked: false });
 });
 
-test("offers the department's colleagues in the filter despite an empty record", async () => {
+test("lists the department's colleagues in the filter even if one record is empty", async () => {
   const customers = [null, { id: 102, name: 'Mikkel' }];
   session.server.respond('/core/departments', { data: { department: { customers } } });
   await open();

@@ -68,7 +68,7 @@ test('asks for a reason instead of sending a low rating without one', async () =
   expect(sent('bookings')).toEqual([]);
 });
 
-test('adds a ticked reason to the comment, and removes it when it is unticked', async () => {
+test('adds a ticked reason to the feedback comment, and removes it when it is unticked', async () => {
   await open(KARIN);
   await fireEvent.changeText(comment(), 'She came early.');
   await tick('FRIENDLY');

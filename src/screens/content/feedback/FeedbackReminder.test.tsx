@@ -17,7 +17,7 @@ const openReminder = async () => {
   return booking;
 };
 
-test('passes the chosen rating to the feedback form', async () => {
+test('opens the feedback form with the rating that was chosen in the reminder', async () => {
   const booking = await openReminder();
   expect(screen.getByText('Samira Haddad')).toBeTruthy();
   await fireEvent.press(screen.getByRole('radio', { name: '2/5' }));

@@ -36,29 +36,29 @@ test('opens a feedback even if its booking was deleted', async () => {
   expect(screen.getByText('Kom aldrig')).toBeTruthy();
 });
 
-test.each([true, false])(
-  'shows the full comment of feedback, but its author only to customers (isCustomer: %s)',
-  async (isCustomer) => {
-    const booking = {
-      id: 7,
-      type: 'convey',
-      due: '2026-05-04 10:00:00',
-      duration: 30,
-    } as Booking;
-    const feedback = {
-      rating: 2,
-      comment: 'Kom aldrig. '.repeat(20),
-      review_from_id: SAMIRA,
-      review_from: { id: SAMIRA, name: 'Samira Abdirahman Mohamed Haddad' },
-    };
-    await render(
-      <FeedbackView booking={booking} feedback={feedback} isCustomer={isCustomer} />,
-      session.store,
-    );
-    expect(screen.getByText(/^04 \w+ 2026 10:00$/)).toBeTruthy();
-    expect(screen.getByText(/Convey$/)).toBeTruthy();
-    expect(screen.getByText(feedback.comment)).toBeTruthy();
-    const author = screen.queryByText(/Samira Abdirahman Mohamed Haddad \(2\.{4}/);
-    expect(!!author).toBe(isCustomer);
-  },
-);
+test.each([
+  ['customers the full comment and the author of feedback', true],
+  ['interpreters the full comment of feedback without its author', false],
+])('shows %s', async (_what, isCustomer) => {
+  const booking = {
+    id: 7,
+    type: 'convey',
+    due: '2026-05-04 10:00:00',
+    duration: 30,
+  } as Booking;
+  const feedback = {
+    rating: 2,
+    comment: 'Kom aldrig. '.repeat(20),
+    review_from_id: SAMIRA,
+    review_from: { id: SAMIRA, name: 'Samira Abdirahman Mohamed Haddad' },
+  };
+  await render(
+    <FeedbackView booking={booking} feedback={feedback} isCustomer={isCustomer} />,
+    session.store,
+  );
+  expect(screen.getByText(/^04 \w+ 2026 10:00$/)).toBeTruthy();
+  expect(screen.getByText(/Convey$/)).toBeTruthy();
+  expect(screen.getByText(feedback.comment)).toBeTruthy();
+  const author = screen.queryByText(/Samira Abdirahman Mohamed Haddad \(2\.{4}/);
+  expect(!!author).toBe(isCustomer);
+});

@@ -34,7 +34,7 @@ const open = async (thread: Ticket) => {
   );
 };
 
-test('shows the messages from oldest to newest, and adds new ones', async () => {
+test('shows the messages of a conversation from oldest to newest, and adds new ones', async () => {
   const id = session.server.sendInboxMessage(SAMIRA, 'Which garage?');
   const created_at = formatDateTime(daysFromToday(-1));
   Object.assign(session.server.data.tickets[0], { created_at });
@@ -173,7 +173,7 @@ test('keeps unsent text when the user leaves, and lets them send it after the de
   screen.getByText(get('DEADLINE_PASSED_MESSAGE'));
 });
 
-test('sends a reply with photos, and keeps it after a failure', async () => {
+test('keeps a reply with photos after a failure, so that it can be sent again', async () => {
   const pick = jest.spyOn(MediaPicker, 'onOpenGallery');
   for (const name of ['a.png', 'b.png'])
     pick.mockImplementationOnce(async (onPicked) =>

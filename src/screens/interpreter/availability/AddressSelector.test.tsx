@@ -107,7 +107,7 @@ describe('UnavailableTime', () => {
   });
 });
 
-test('adds, changes and deletes a temporary location', async () => {
+test('adds, changes and deletes a temporary location of an interpreter', async () => {
   const locations = () => session.server.data.places;
   const count = locations().length;
   const openList = async () => {

@@ -145,7 +145,7 @@ test.each([
   expect(label).toBe([get('BOOKING_ACCEPTED'), ...lines].filter(Boolean).join('\n\n'));
 });
 
-test('shows the changes before it accepts an offer if another session of its group was moved meanwhile', async () => {
+test('shows the changes before accepting an offer if another session of its group was moved', async () => {
   Config.MULTIPLE_BOOKINGS = 'true';
   const group = { booking_group_id: 77, same_translator: true };
   const [first, second] = [session.addBooking(group), session.addBooking({ ...group, due })];
@@ -338,7 +338,7 @@ test('doesn’t accept an offer if its current version can’t be loaded', async
   expect(session.requestLines('/accept')).toEqual([]);
 });
 
-test("asks whether to reserve the offer's own time if the interpreter has chosen another", async () => {
+test('asks before it reserves a missed offer at its original time instead of the chosen one', async () => {
   const ask = jest.spyOn(alerts, 'showAlert').mockImplementation((_title, _text, [, yes] = []) => {
     yes.onPress?.();
   });

@@ -167,7 +167,7 @@ test.each([
   expect((await waitForMessage()).notificationType).toBe('warning');
 });
 
-test('reports that a reserved job is now assigned instead of withdrawing its reservation', async () => {
+test('withdraws no reservation if the job was assigned to the interpreter meanwhile', async () => {
   const job = session.addBooking(reserved);
   const shown = { ...seen(job), status_id: job.status_id };
   session.server.advance(job.id, 'assigned', SAMIRA);

@@ -34,7 +34,7 @@ test('shows a message when the interpreter starts calling the recipient, but not
   expect([booking.status_id, app.scenes]).toEqual([4, []]);
 });
 
-test('shows a corrected phone number before a message is conveyed', async () => {
+test('shows the interpreter a changed phone number before a message is passed on', async () => {
   const booking = addMessage(2);
   const seen = await BookingApi.getBookingById(booking.id);
   booking.convey!.phone = '0739998877';
@@ -70,7 +70,7 @@ test('warns if a message was taken by a colleague or cancelled by the customer',
   expect(action).not.toHaveBeenCalled();
 });
 
-test('names the booking and the reason when reporting an undelivered message fails', async () => {
+test("shows the booking and the reason if an undelivered message can't be reported", async () => {
   session.server.fail('/job-done', 0);
   const { id } = addMessage(3);
   session.store.dispatch(

@@ -30,14 +30,17 @@ const shownText = () => inFront().params!.booking.text_translation;
 test.each([
   ['accepted', actions.acceptPrice, 'being_translated', false],
   ['rejected', actions.rejectPrice, 'awaiting_price', true],
-])('shows a price as %s in the details', async (_what, decide, status_code, isHistory) => {
-  dispatch(decide(openPriced().decision));
-  await session.store.waitForAction('BOOKING_GET_MY_BOOKING');
-  expect(shownText()).toMatchObject({ status_code });
-  await idle();
-  expect(session.store.types().includes('BOOKING_GET_BOOKING_HISTORY')).toBe(isHistory);
-  expect(scenes()).toEqual(['subBookingDetails']);
-});
+])(
+  'shows the updated booking after the customer has %s the price',
+  async (_what, decide, status_code, isHistory) => {
+    dispatch(decide(openPriced().decision));
+    await session.store.waitForAction('BOOKING_GET_MY_BOOKING');
+    expect(shownText()).toMatchObject({ status_code });
+    await idle();
+    expect(session.store.types().includes('BOOKING_GET_BOOKING_HISTORY')).toBe(isHistory);
+    expect(scenes()).toEqual(['subBookingDetails']);
+  },
+);
 
 test("doesn't accept the price of a translation while its current price can't be loaded", async () => {
   session.server.fail(/GET .*\/core\/bookings\/\d+/, 500);

@@ -67,7 +67,7 @@ test.each([
   expect(app.scenes).toMatchObject([{ key: 'notificationModal', params: { label } }]);
 });
 
-test('shows a planned booking as assigned if it was loaded with a spinner, and as planned otherwise', async () => {
+test('shows a planned booking as assigned when opened, but as planned after a background reload', async () => {
   const { id } = session.server.data.bookings.find(({ status_id }) => status_id === 15)!;
   const code = () => state().bookingDetails?.status?.code;
   session.store.dispatch(actions.getBookingDetailsById({ id }));
@@ -88,7 +88,7 @@ test('removes a booking from the list when its details show that it was cancelle
   await until(() => !isListed());
 });
 
-test('removes the selected booking and its details from the store on a reset', () => {
+test('clears the selected booking and its details in the store on `reset()`', () => {
   const booking = { ...session.addBooking() } as unknown as Booking;
   session.store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: booking });
   session.store.dispatch({ type: 'SET_BOOKINGS_CONFLICT_WITH_BOOKING', payload: [booking] });

@@ -101,21 +101,21 @@ test('offers to correct a much too short session time that the other side report
   await until(() => scenes().includes('feedback'));
 });
 
-test.each([3, 4])(
-  'doesn’t end a session that now belongs to another interpreter (status %i)',
-  async (status_id) => {
-    const booking = session.addBooking(startedMinutesAgo(64));
-    const before = asShown(booking);
-    Object.assign(booking, { status_id, translator_id: 202, session_time: '01:02:03' });
-    session.store.dispatch(actions.getSessionTime(before));
-    await until(() => app.scenes.length);
-    expect(app.scenes[0].params).toMatchObject({
-      notificationType: 'warning',
-      label: get('BOOKING_TAKEN'),
-    });
-    expect([session.requestLines('/end'), toasts]).toEqual([[], []]);
-  },
-);
+test.each([
+  ['started', 3],
+  ['completed', 4],
+])('doesn’t end a session that another interpreter has already %s', async (_what, status_id) => {
+  const booking = session.addBooking(startedMinutesAgo(64));
+  const before = asShown(booking);
+  Object.assign(booking, { status_id, translator_id: 202, session_time: '01:02:03' });
+  session.store.dispatch(actions.getSessionTime(before));
+  await until(() => app.scenes.length);
+  expect(app.scenes[0].params).toMatchObject({
+    notificationType: 'warning',
+    label: get('BOOKING_TAKEN'),
+  });
+  expect([session.requestLines('/end'), toasts]).toEqual([[], []]);
+});
 
 test.each([
   ['as long as booked', 62],

@@ -28,16 +28,16 @@ test('uploads a document, and counts its words only if the caller requests it', 
   expect(callback).toHaveBeenCalledWith(0, document('b.txt'));
 });
 
-test.each([true, false])(
-  'reports a failed upload instead of returning the document (with a word count: %s)',
-  async (isCounted) => {
-    session.server.fail('PUT /storage', 403);
-    const callback = jest.fn();
-    count('a.txt', isCounted, callback);
-    expect((await takeMessage()).label).toBe(get('NETWORK_ERROR'));
-    expect([state().loading, callback.mock.calls]).toEqual([false, []]);
-  },
-);
+test.each([
+  ['with', true],
+  ['without', false],
+])('reports the failed upload of a document %s a word count', async (_with, isCounted) => {
+  session.server.fail('PUT /storage', 403);
+  const callback = jest.fn();
+  count('a.txt', isCounted, callback);
+  expect((await takeMessage()).label).toBe(get('NETWORK_ERROR'));
+  expect([state().loading, callback.mock.calls]).toEqual([false, []]);
+});
 
 test('returns the prices of a translation only if every language has one', async () => {
   const question = {

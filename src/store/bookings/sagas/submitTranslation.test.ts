@@ -84,7 +84,7 @@ test('updates the list of past bookings after a translation was submitted again'
   await until(() => listed()?.text_translation?.translator_resubmit_attempt === 1);
 });
 
-test('asks the interpreter to submit a completed translation again', async () => {
+test("sends the customer's request for a corrected translation", async () => {
   const { text_translation } = findTranslation((each) => each.status_id === 4);
   dispatch(actions.requestResubmitFiles(text_translation!.id));
   expect(await takeMessage()).toMatchObject({ notificationType: 'success' });

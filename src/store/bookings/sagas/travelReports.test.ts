@@ -81,7 +81,7 @@ test('retries only the failed and changed parts of a session and travel report',
   expect(app.scenes[0].params!.booking.session_time).toBe('01:10:00');
 });
 
-test('leaves the form of another booking open when a report has been saved', async () => {
+test('keeps the report form of another booking open after a travel report was saved', async () => {
   const [booking, next] = [session.addBooking(completed), session.addBooking(completed)];
   open('sessionAndTravelTime', asShown(next));
   const report = { booking: asShown(booking), sessionTime: sessionTime(booking) };

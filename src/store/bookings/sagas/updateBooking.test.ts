@@ -197,7 +197,7 @@ test.each([0, 1])(
   },
 );
 
-test('reports a cancelled booking instead of saving its form', async () => {
+test('reports that an edited booking was cancelled instead of saving it', async () => {
   const booking = openForm();
   const unchanged = change(booking, { duration: booking.duration });
   booking.status_id = 5;

@@ -91,7 +91,7 @@ describe('with a page of bookings', () => {
     });
   });
 
-  test('appends a page of past bookings', async () => {
+  test('appends the next page to the loaded past bookings', async () => {
     app.state.bookings = { historyBookings: { data: { bookings: [{ id: 3 }] } } };
     const ids = async (options?: object) =>
       (await load('history', options)).data.bookings.map(({ id }: { id: number }) => id);

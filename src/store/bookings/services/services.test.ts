@@ -134,7 +134,7 @@ test('tests every operation of the booking service', () => {
   expect(Object.keys(api).sort()).toEqual([...new Set(tested)].sort());
 });
 
-test.each(operations)('sends the expected request for `%s`', async (...row) => {
+test.each(operations)('sends the right HTTP request for `BookingApi.%s`', async (...row) => {
   const [operation, failure, argument, request, returned, body] = row;
   server.on(request, { body: response });
   const result = await api[operation](argument && Object.freeze(argument));
@@ -180,7 +180,7 @@ test('treats an empty response to a cancellation as a failure, except with statu
   expect(await api.cancel({ id: 5 })).toBeUndefined();
 });
 
-test('requests groups and exclusive offers when the brand supports them', async () => {
+test('requests booking groups and exclusive offers if the brand supports them', async () => {
   setSwitches('true');
   await BookingApi.potentialBooking().catch(() => {});
   await BookingApi.getBookingById(5).catch(() => {});
