@@ -74,7 +74,7 @@ test('lets the interpreter explain a low rating, and discuss it with staff', asy
   await signIn(page, 'samira@example.com');
   await button(page, /^Your Action Required/).click();
   await button(page, /Deviant feedback/).click();
-  await button(page, new RegExp(`^Booking ID${[...String(booking.id)].join(' ')},`)).click();
+  await button(page, new RegExp(`^Booking ID ${[...String(booking.id)].join(' ')},`)).click();
   await page.getByText('Interpreter arrived late').waitFor();
   const explanation = 'The bus never came. I took a photo of the board.';
   await page.getByRole('textbox', { name: /Explanation/ }).fill(explanation);
