@@ -24,6 +24,27 @@ test("saves an edited expense even if the names of the purposes couldn't be load
   expect(expense).toMatchObject({ ...sent, amount: '53', vat_amount: '3' });
 });
 
+test('clears the comment of a saved expense when its field is emptied', async () => {
+  const { stored, booking } = addCompleted();
+  const expense = {
+    id: 901,
+    booking_id: stored.id,
+    status: 'pending',
+    type_id: 99,
+    amount: '35',
+    vat_amount: '2',
+    notes: 'Wrong name',
+    attachments: [],
+  };
+  session.server.data.expenses.push(expense as never);
+  const shown = { ...expense } as never;
+  await render(<ReportExpense booking={booking} expense={shown} />, session.store);
+  await fireEvent.changeText(screen.getByLabelText(get('WRITE_COMMENT')), '');
+  await press('SAVE');
+  expect(await nextMessage()).toBe('success');
+  expect(expense.notes).toBe('');
+});
+
 test('loads the purposes of expenses again after a failure, with a spinner meanwhile', async () => {
   session.server.fail('/expense-types', 500, {}, 1);
   await render(<ReportExpense booking={addCompleted().booking} />, session.store);

@@ -44,6 +44,29 @@ test('shows an immediate booking that matches the filter', async () => {
   expect(screen.queryByText('No bookings match the filter')).toBeNull();
 });
 
+test('shows no bookings or counts of the previous filter if loading with the new one fails', async () => {
+  const { id } = session.addBooking({ translator_id: 201, status_id: 2 });
+  await render(<MyBooking />, session.store);
+  await waitForText(String(id));
+  const changeFilter = (payload: object | null) =>
+    act(() =>
+      session.store.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload } as never),
+    );
+  session.server.fail('/core/bookings?', 500);
+  await changeFilter({ bookingNumber: '1' });
+  await waitForText(/problem with your connection/);
+  expect(screen.queryByText(String(id))).toBeNull();
+
+  session.server.clearFaults();
+  await changeFilter({ bookingNumber: '2' });
+  const emptyHeader = () => screen.queryByRole('button', { name: 'Standard Bookings, 0' });
+  await act(() => until(emptyHeader));
+  session.server.fail('/core/bookings?', 500);
+  await changeFilter(null);
+  await waitForText(/problem with your connection/);
+  expect(emptyHeader()).toBeNull();
+});
+
 test("doesn't say that there are no bookings if only one section is empty", async () => {
   session.server.data.bookings.length = 0;
   session.addBooking({ id: 6001, translator_id: 201, status_id: 2 });

@@ -48,6 +48,8 @@ describe('UnavailableTime', () => {
   test('saves an unavailable time for all booking types if none is chosen', async () => {
     await openPeriod();
     await press(/^Booking types/);
+    // "All" and single types exclude each other.
+    expect(app.scenes.at(-1)!.params).toMatchObject({ exclusiveId: 'all' });
     await chooseTypes();
     await fireEvent.changeText(screen.getByLabelText('Description'), 'Course');
     await press('Save');

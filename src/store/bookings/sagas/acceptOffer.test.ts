@@ -316,6 +316,18 @@ describe('a group for one interpreter', () => {
     await waitForMessage();
     expect([offer, job].map(({ translator_id }) => translator_id)).toEqual([SAMIRA, SAMIRA]);
   });
+
+  test('keeps a job that overlaps only with a session that the interpreter has rejected', async () => {
+    const offer = session.addBooking({ ...group, due });
+    session.addBooking({ ...group, due: later, rejected_by: [SAMIRA] });
+    const job = addJob({ due: later });
+    session.store.dispatch(
+      getBookingsConflictWithBooking(await BookingApi.getBookingById(offer.id)),
+    );
+    await agree();
+    expect((await waitForMessage()).label).toContain(get('JOB_KEPT', { number: job.id }));
+    expect([offer, job].map(({ translator_id }) => translator_id)).toEqual([SAMIRA, SAMIRA]);
+  });
 });
 
 test('still withdraws from the conflicting job if the offer changes and the interpreter accepts it again', async () => {
