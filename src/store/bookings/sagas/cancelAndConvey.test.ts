@@ -3,6 +3,7 @@ import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import * as calls from '@/platform/dialer';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { until } from '../../testing/session';
 import type { Booking } from '../records';
 import {
@@ -123,6 +124,17 @@ test.each([
   send();
   await until(() => state().showConveyNextSheet);
   expect([isCancelled(), added()]).toEqual([true, 1]);
+});
+
+test('says that the meeting was not cancelled when the device is offline', async () => {
+  // Use a new id: the app remembers by id which meetings it has cancelled.
+  booking = session.addBooking({ id: 7101, customer_id: 101 });
+  mockDevice.connected = false;
+  send();
+  const { text } = await alert();
+  mockDevice.connected = true;
+  expect(text).toBe(get('INTERNET_PROBLEM_CANCEL_BOOKING'));
+  expect(isCancelled()).toBe(false);
 });
 
 test('reports the cancelled meeting and the failed message, and retries only the message', async () => {

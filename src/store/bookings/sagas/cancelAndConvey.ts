@@ -1,4 +1,5 @@
 import { AppStore } from '@/core/appStore';
+import { ensureOnline } from '@/core/http/connection';
 import { parsedError, userError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
@@ -59,6 +60,8 @@ const ensureComplete = (order: ConveyOrder, { booking_field }: OrderValidation) 
  * next attempt only orders the message.
  */
 const cancelledMeetings = new Set<string>();
+const wasCancelledHere = ({ id }: Pick<Booking, 'id'>) =>
+  cancelledMeetings.has(keyForAccount([id]));
 
 /**
  * The meetings that are being replaced with a message, by account and tenant. If the session ends
@@ -72,7 +75,7 @@ const tenantKey = () => keyForAccount([AppStore.getState().user.tenant.id]);
  * which would then be conveyed twice.
  */
 function* ensureNotCancelledByOthers(meeting: Booking) {
-  if (cancelledMeetings.has(keyForAccount([meeting.id]))) return;
+  if (wasCancelledHere(meeting)) return;
   yield* ensureUnchanged(meeting, (current) =>
     isCancelled(current) ? get('BOOKING_CANCELLED') : '',
   );
@@ -81,6 +84,8 @@ function* ensureNotCancelledByOthers(meeting: Booking) {
 function* validateMessage({ newBooking, currentBooking: meeting }: CancelAndConvey) {
   const { data: order } = newBooking;
   yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: false });
+  if (!wasCancelledHere(meeting))
+    yield* fetchForAccount(ensureOnline, 'INTERNET_PROBLEM_CANCEL_BOOKING');
   const validation = yield* fetchForAccount(BookingApi.validate, newBooking);
   // Check the order first: if it is incomplete, the meeting must not be cancelled.
   ensureComplete(order, validation);
