@@ -46,6 +46,16 @@ const isSameKind = (one: PickedOrder, other: PickedOrder) => {
 const isSameInput = (one: PickedOrder, other: PickedOrder) =>
   JSON.stringify(one) === JSON.stringify(other);
 
+/** The proposed start changes with the clock, and the question about the duplicate names it. */
+const startFields = ['date', 'time', 'due', 'dueDate', 'startTime', 'endTime'];
+
+/** Whether the user has edited more than the start since the earlier order was sent. */
+export const hasUnsentChanges = ({ order, earlier }: Duplicate) => {
+  const withoutStart = (each: PickedOrder) =>
+    JSON.stringify(each, (field, value) => (startFields.includes(field) ? undefined : value));
+  return withoutStart(order) !== withoutStart(earlier.order);
+};
+
 /** Returns the unconfirmed orders that resemble the new ones, with exact repetitions first. */
 const findSimilar = (orders: PickedOrder[]) => {
   const similar = getUnconfirmed().filter((earlier) =>

@@ -22,7 +22,7 @@ import {
   type Saga,
 } from '../../kit';
 import { askUser } from './askUser';
-import { findDuplicates, type Duplicate } from './duplicateOrders';
+import { findDuplicates, hasUnsentChanges, type Duplicate } from './duplicateOrders';
 import type { CreateRequest } from './orderRequests';
 import { duplicatesQuestion, listIds, type NewBookingsText } from './orderTexts';
 import { withListReload } from './reloadLists';
@@ -115,7 +115,8 @@ function* send(request: CreateRequest): Saga<Outcome> {
 
 /**
  * Creates the bookings that no earlier attempt has placed. Returns them together with the earlier
- * ones.
+ * ones. Throws if an earlier one lacks changes that the user has made since: the form then stays
+ * open with these changes.
  */
 function* createBookings(
   missing: BookingOrder[],
@@ -126,16 +127,19 @@ function* createBookings(
   const outcomes: Outcome[] = yield all(requests.map((request) => call(send, request)));
   const bookings = [...placedBefore, ...outcomes].flatMap((each) => each.bookings ?? []);
   const failed = outcomes.filter(({ failure }) => failure);
-  if (!failed.length) return bookings;
+  const outdated = placedBefore.filter(hasUnsentChanges).flatMap((each) => each.bookings ?? []);
+  if (!failed.length && !outdated.length) return bookings;
 
-  // The server can reject single languages of a translation. Remember the accepted ones, so that
-  // the next attempt only sends the rejected ones.
+  // The form stays open, for example because the server has rejected one language of a translation.
+  // Remember the accepted orders, so that the next attempt doesn't repeat them.
   for (const { request, bookings: created } of outcomes)
-    if (created) rememberPlaced(request.orders[0], created);
+    if (created) for (const order of request.orders) rememberPlaced(order, created);
   if (!bookings.length) throw failed[0].failure;
   const reasons = failed.map(
     ({ request, failure }) => `${languageOf(request.orders[0])}: ${errorDetails(failure)}`,
   );
+  if (outdated.length)
+    reasons.push(get('ORDERED_WITHOUT_CHANGES', { bookingId: listIds(outdated) }));
   throw userError([`${get('BOOKING_ID')}: ${listIds(bookings)}`, ...reasons].join('\n'));
 }
 

@@ -78,12 +78,11 @@ const loseResponse = async (action: unknown) => {
 };
 
 test.each<[string, string, object, number]>([
-  ['the message was changed, and keeps the first order after “No”', 'NO', { message: 'Hej' }, 1],
-  ['a file was removed, and places both after “Yes”', 'YES', { message_files: [] }, 2],
+  ['the message was changed, and places both after “Yes”', 'YES', { message: 'Hej' }, 2],
   ['the proposed start has moved with the clock', 'NO', { time: '10:20:00' }, 1],
 ])('asks whether to order again if %s', async (_what, answer, changes, count) => {
   const added = countNew();
-  await loseResponse(createBooking(order({ message_files: [createFile('wrong.txt')] })));
+  await loseResponse(createBooking(order()));
   dispatch(createBooking(order(changes)));
   await until(() => scenes().at(-1) === 'notificationModal');
   expect(app.scenes.at(-1)!.params!.label).toContain(String(latestBookings()[0].id));
@@ -93,6 +92,23 @@ test.each<[string, string, object, number]>([
   expect([notificationType, added()]).toEqual(['success', count]);
   expect(label).toContain(String(latestBookings()[0].id));
   expect([scenes(), state().unconfirmedOrders]).toEqual([['dashboard', 'bookingDetails'], []]);
+});
+
+test('keeps the form open with the typed message if the booking was placed without it', async () => {
+  const added = countNew();
+  const forColleague = { customer_id: 102 };
+  await loseResponse(createBooking(order(forColleague), true));
+  for (const _attempt of [1, 2]) {
+    dispatch(createBooking({ ...order({ ...forColleague, message: 'Hej' }), onFinish }, true));
+    await until(() => scenes().at(-1) === 'notificationModal');
+    press(get('NO'));
+    const { notificationType, label } = await takeMessage();
+    const bookingId = latestBookings()[0].id;
+    expect(notificationType).toBe('warning');
+    expect(label).toContain(get('ORDERED_WITHOUT_CHANGES', { bookingId }));
+    expect([added(), scenes()]).toEqual([1, ['dashboard', 'bookingConfirmation']]);
+    expect(onFinish).toHaveBeenLastCalledWith(false);
+  }
 });
 
 test('asks again whether to repeat an order if the question was closed without an answer', async () => {
@@ -201,7 +217,7 @@ test.each<[string, object, object, number]>([
   dispatch(createMultipleBooking({ bookings: changed }));
   await until(() => scenes().at(-1) === 'notificationModal');
   press(get('NO'));
-  await until(() => scenes().at(-1) === 'customerMyBooking');
+  await takeMessage();
   expect(added()).toBe(count);
 });
 
