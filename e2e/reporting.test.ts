@@ -59,7 +59,7 @@ test('reports a session and the journey once each, despite network errors', asyn
   assert.deepEqual([countRequests('/end'), countRequests('POST /api/v3/travel-time')], [1, 1]);
 });
 
-test('reports an expense once, although its response and the check afterwards get lost', async () => {
+test('saves an expense only once when the connection is lost and the user retries', async () => {
   const { server } = device;
   const booking = findStartedBooking();
   server.advance(booking.id, 'completed');

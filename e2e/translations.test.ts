@@ -117,7 +117,7 @@ test('submits a translation after the upload has failed once', async () => {
   assert.equal(String(content), 'Doctor');
 });
 
-test('translates a word in the dictionary, and opens the Phrase App from the profile', async () => {
+test('lets an interpreter translate a word and open the Phrase App', async () => {
   const { page } = device;
   await signIn(page, 'samira@example.com');
   // Close the urgent message first: it can cover the tabs.

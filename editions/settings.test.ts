@@ -18,7 +18,7 @@ test('uses the default of a flag that the brand does not set', () => {
   expect([COST_PDF, SHOW_SALARY]).toEqual(['true', 'false']);
 });
 
-test("prefers environment variables to the brand's file, except for ENV", () => {
+test("prefers environment variables to the settings in the brand's file, except for ENV", () => {
   const environment = { API_PATH: 'http://localhost/', INBOX_KEY: 'secret', ENV: '/etc/profile' };
   expect(readEdition('QMAPP', environment)).toMatchObject({ ...environment, ENV: 'QMAPP' });
 });
@@ -36,7 +36,7 @@ test.each<[string, Record<string, string>]>([
   ['API_DICTIONARY_PATH', { API_DICTIONARY_PATH: '' }],
   ['SCRIBONYX_URL', { SCRIBONYX_URL: '' }],
   ['INBOX_KEY, ONE_SIGNAL_KEY, SMSNUMBER', { APP_NODE_ENV: 'production' }],
-])('names the missing settings: %s', (missing, environment) => {
+])("lists a brand's missing settings: %s", (missing, environment) => {
   expect(() => readEdition('QMAPP', environment)).toThrow(`QMAPP lacks ${missing}:`);
 });
 

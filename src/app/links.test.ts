@@ -143,7 +143,7 @@ test('follows the link that started the app as soon as the session is restored',
   expect(opened()).toEqual(['dashboard', 'bookingDetailsModal']);
 });
 
-test('follows the link that started the app at once if the session has expired', async () => {
+test('opens the link that started the app without delay if the session has expired', async () => {
   app.state.user.isSignedIn = false;
   const start = performance.now();
   const followed = followLaunchLink('https://www.vantorel.example/password/reset/xyz');

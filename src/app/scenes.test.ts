@@ -29,7 +29,7 @@ test('has a scene for every screen', () => {
   expect(screenNames.filter((name) => !keys.includes(name))).toEqual([]);
 });
 
-test('adds the booking details to twelve stacks, and no scene twice to a stack', () => {
+test('adds shared scenes to several navigation stacks, but only once to each', () => {
   const scenes = allScenes(tree());
   const copies = (key: SceneKey) => scenes.filter((scene) => scene.key === key).length;
   expect(copies('bookingDetails')).toBe(12);

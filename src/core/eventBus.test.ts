@@ -1,6 +1,6 @@
 import { EventBus } from './eventBus';
 
-test('runs handlers synchronously and in order, until they are removed', () => {
+test('runs event handlers synchronously and in order, until they are removed', () => {
   const received: unknown[] = [];
   const first = (value: unknown) => {
     received.push(['first', value]);

@@ -23,7 +23,7 @@ test.each([
   ['8.347', '8.347'],
   ['8,347', '8.347'],
   ['1.234,567', '1234.567'],
-])('reads "%s" as %s if there can be three decimals', (typed, expected) => {
+])('reads the number "%s" as %s if three decimals are allowed', (typed, expected) => {
   expect(normalizeNumber(typed, { hasThreeDecimals: true })).toBe(expected);
 });
 

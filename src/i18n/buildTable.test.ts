@@ -53,7 +53,7 @@ test.each([
   expect(buildTable({ KEY: text }, settings, 'en')).toEqual({ KEY: expected });
 });
 
-test('fills placeholders with the setting for the language, or else with the general setting', () => {
+test("fills placeholders in texts with the language's setting, or else the general one", () => {
   const texts = { CALL: '{{SUPPORT_PHONE}}', MAIL: '{{SUPPORT_EMAIL}}' };
   expect(buildTable(texts, settings, 'da')).toEqual({ CALL: '+45 2', MAIL: 'help@acme.example' });
   expect(buildTable(texts, settings, 'nor')).toEqual({ CALL: '+46 1', MAIL: 'help@acme.example' });

@@ -159,7 +159,7 @@ test.each([
   expect(tables[name][key]).toEqual(text);
 });
 
-test('has each text of `sharedTexts` in all languages, and none of them in another table', () => {
+test('has all shared texts in every language, and only in the shared table', () => {
   for (const words of Object.values(sharedTexts))
     expect(Object.keys(words)).toEqual(Object.keys(sharedTexts.en));
   expect(

@@ -125,7 +125,7 @@ test('signs the user out when a request fails because the session has expired', 
   expect(app.scenes.map(({ params }) => params!.label)).toEqual(['Please signin again']);
 });
 
-test('hides the spinner and keeps the list when a page fails to load', async () => {
+test('keeps the loaded notifications and hides the spinner when another page fails to load', async () => {
   await load();
   session.server.fail('/notifications', 500);
   session.store.dispatch(actions.getAllNotifications({ page: 2 }, true));

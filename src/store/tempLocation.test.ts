@@ -22,7 +22,7 @@ test('adds, changes and deletes a temporary location of an interpreter', async (
   await until(() => !state().data.length);
 });
 
-test('keeps the form open and shows a message when a location can’t be saved', async () => {
+test("keeps the form of a temporary location open when it can't be saved", async () => {
   app.scenes.push({ key: 'tempLocation' });
   session.server.fail('POST', 500);
   session.store.dispatch(actions.newTempLocation(stay));

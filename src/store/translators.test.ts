@@ -26,7 +26,7 @@ test('finds interpreters and customers by at least three letters', async () => {
   expect(state()).toMatchObject({ translators: [], customers: [] });
 });
 
-test('ignores found interpreters that arrive after the account has changed', async () => {
+test('ignores interpreters found by a search when the account has changed meanwhile', async () => {
   const release = session.server.hold('/core/translators');
   session.store.dispatch(actions.searchTranslator('had'));
   await until(() => session.requestLines('/core/translators').length);

@@ -25,7 +25,7 @@ test.each([
     ['10:00-10:05', '10:10-11:00'],
     ['0 to 0.5', '0.5 to 1'],
   ],
-])('divides the width of a day only between events that overlap: %s', (_name, times, columns) => {
+])('places calendar events side by side only where they overlap: %s', (_name, times, columns) => {
   const blocks = layoutOverlappingEvents(times.map(event), 20);
   expect(blocks.map(({ left, width }) => `${left} to ${left + width}`)).toEqual(columns);
 });

@@ -37,7 +37,7 @@ test('reports the chosen time when OK is pressed in the time picker', async () =
   expect(screen.queryByRole('slider')).toBeNull();
 });
 
-test('selects the typed hour, and starts a new number after an invalid one', async () => {
+test('accepts typed digits as the hour, and starts over when the number is too large', async () => {
   await open({ date: '09:30' });
   const hours = screen.getByRole('slider', { name: get('HOUR') });
   for (const key of '313')

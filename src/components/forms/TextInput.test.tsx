@@ -79,7 +79,7 @@ test("doesn't focus a text field while `disableFocus` is set", async () => {
 test.each([
   ['Ten chars!', 3],
   ['Eleven char', 1],
-])('beside the label "%s", makes the input %i times as wide as the label', async (label, share) => {
+])('makes the input beside the label "%s" %i times as wide as the label', async (label, share) => {
   await render(<TextInput type="inset" label={label} />);
   expect(styleOf(screen.getByPlaceholderText(label)).flex).toBe(share);
 });
@@ -103,7 +103,7 @@ test.each([
   ['decimal-pad', '٢٥٫٥', '25,5'],
   ['default', 'Rum ٢', 'Rum ٢'],
 ] as const)(
-  'with the keyboard type "%s", reports the typed text "%s" as "%s"',
+  'converts digits typed with the keyboard type "%s": "%s" becomes "%s"',
   async (keyboardType, typed, heard) => {
     const type = jest.fn();
     await render(<TextInput label="Typed" keyboardType={keyboardType} onChangeText={type} />);

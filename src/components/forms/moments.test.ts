@@ -56,7 +56,7 @@ test("keeps the date picker's language when it corrects a date before the minimu
   expect(setParts(start, {}, 'date', limits).format('dddd')).toBe('Sonntag');
 });
 
-test('accepts the day of the earliest moment, even if that is in the afternoon', () => {
+test('lets the user pick the earliest allowed day, even if only its afternoon is allowed', () => {
   const today = setParts(initialMoment('2026-03-29'), {}, 'date', limits);
   expect(formatMoment(today, 'date')).toBe('2026-03-29');
 });

@@ -51,7 +51,7 @@ const coversContent = () => {
   return !!around;
 };
 
-test('covers the content with a new announcement until the next visit', async () => {
+test('shows a new urgent announcement over the screen until the user visits it again', async () => {
   mockNavigator('dashboard');
   const listeners: Record<string, () => void> = {};
   const addListener = (event: string, listener: () => void) => void (listeners[event] = listener);

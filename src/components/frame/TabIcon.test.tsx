@@ -3,20 +3,15 @@ import { render } from '../testing/render';
 import { TabIcon } from './TabIcon';
 
 test.each([
-  ['NOTIFICATIONS', 0, null],
-  ['NOTIFICATIONS', 1, '1'],
-  ['NOTIFICATIONS', 99, '99'],
-  ['NOTIFICATIONS', 100, '99+'],
-  ['DASHBOARD', 7, null],
-] as const)(
-  'shows for the tab %s with %i unread messages the badge %s',
-  async (title, count, badge) => {
-    await render(<TabIcon title={title} iconName="home" notificationCount={count} />);
-    expect(screen.queryByText(/^\d+\+?$/)?.props.children ?? null).toEqual(
-      badge && (badge === '99+' ? badge : Number(badge)),
-    );
-  },
-);
+  [0, 'NOTIFICATIONS', 'no badge'],
+  [1, 'NOTIFICATIONS', '1'],
+  [99, 'NOTIFICATIONS', '99'],
+  [100, 'NOTIFICATIONS', '99+'],
+  [7, 'DASHBOARD', 'no badge'],
+] as const)('shows %i unread notifications on the tab %s as %s', async (count, title, badge) => {
+  await render(<TabIcon title={title} iconName="home" notificationCount={count} />);
+  expect(String(screen.queryByText(/^\d+\+?$/)?.props.children ?? 'no badge')).toBe(badge);
+});
 
 test('has an icon for every tab', async () => {
   await render(

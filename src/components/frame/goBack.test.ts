@@ -75,7 +75,7 @@ test('closes an overlay on the first Back, and returns to the profile on the sec
   expect([over.calls, under.calls]).toEqual([['pop'], ['open profile']]);
 });
 
-test('leaves only one scene on a double tap on Back', async () => {
+test('goes back only one scene on a double tap on Back', async () => {
   const scene = mockNavigator('thread');
   const second = goBack({});
   const next = mockNavigator('inbox');

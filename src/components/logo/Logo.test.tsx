@@ -18,7 +18,7 @@ test.each([
   ['full logo', 'QMAPP', undefined],
   ['full logo', 'ZEBAPP', undefined],
   ['sign', 'PELMARAPP', 'primary'],
-] as const)('shows the %s of %s', async (_what, brand, color) =>
+] as const)('shows the %s of the brand %s', async (_what, brand, color) =>
   expect(await countLogos(brand, color)).toBe(1),
 );
 

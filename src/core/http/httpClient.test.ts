@@ -179,7 +179,7 @@ describe('after status 401', () => {
     expect(app.actions).toEqual([]);
   });
 
-  test('keeps a new sign-in when an earlier request without a session gets status 401', async () => {
+  test('keeps a new sign-in when an older request without a session gets status 401', async () => {
     await AccountStore.logout(1);
     backend.on('POST /api/v3/a', () => {
       void AccountStore.setUserDetails({ id: 2 });

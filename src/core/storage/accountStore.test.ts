@@ -14,7 +14,7 @@ beforeEach(() => {
   delete Config.MULTI_USER;
 });
 
-test('tracks accounts through sign-in, switching, sign-out and removal', async () => {
+test('stores which accounts are signed in, and which one is active', async () => {
   await AccountStore.setUserDetails(anna);
   await AccountStore.deactivate(1);
   await AccountStore.setUserDetails(bo);

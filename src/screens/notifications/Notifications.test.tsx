@@ -43,7 +43,7 @@ test('keeps showing only unread notifications after one is marked as read', asyn
   });
 });
 
-test('shows an error until the notifications are loaded', async () => {
+test('shows an error after the notifications failed to load, until a reload succeeds', async () => {
   session.server.fail('/notifications', 500, {}, 1);
   await render(<Notifications />, session.store);
   await waitUntil(() => screen.queryByRole('alert'));
@@ -62,7 +62,7 @@ test('hides notifications without a title', async () => {
 });
 
 test.each([0, 3])(
-  'loads more pages until a notification can be shown (%i shown before)',
+  'loads more pages until a notification with a title is found (%i already shown)',
   async (rows) => {
     const { notifications } = session.server.data;
     for (let left = 20; left; left -= 1) {

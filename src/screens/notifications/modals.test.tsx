@@ -15,20 +15,24 @@ import { EditedBookingModal } from './EditedBookingModal';
 const session = setUpSession();
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
-test('shows what has changed in an offer, and accepts it without checking for conflicts again', async () => {
-  const booking = session.addBooking({ type: 'phone', status_id: 1 });
-  const changes = {
-    duration: { from: 60, to: 90 },
-    specific_translators: { from: null, to: [{ id: 1, name: 'Samira' }, 'Yusuf'] },
-    unheard_of: { from: { floor: 2 }, to: [] },
-    address: null,
-  };
+const changes = {
+  duration: { from: 60, to: 90 },
+  specific_translators: { from: null, to: [{ id: 1, name: 'Samira' }, 'Yusuf'] },
+  unheard_of: { from: { floor: 2 }, to: [] },
+  address: null,
+};
+
+test('lists the old and new values of a changed offer as texts', () => {
   expect(listChanges(changes).map(({ from, to }) => [from, to])).toEqual([
     ['60 mins', '90 mins'],
     ['–', 'Samira, Yusuf'],
     ['2', '–'],
     ['–', '–'],
   ]);
+});
+
+test('accepts a changed offer without checking for conflicts again', async () => {
+  const booking = session.addBooking({ type: 'phone', status_id: 1 });
   app.scenes.push({ key: 'editedBookingModal' });
   await render(<EditedBookingModal booking={booking as never} changes={changes} />, session.store);
   await press('Yes');

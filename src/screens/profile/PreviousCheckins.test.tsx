@@ -15,7 +15,7 @@ beforeEach(async () => {
   await act(() => session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' }));
 });
 
-test('lists check-ins, shows them on a map, and deletes them', async () => {
+test('lets the interpreter see previous check-ins on a map and delete them', async () => {
   session.server.data.checkins = [
     { id: 7, translator_id: 31, coordinates: '57.7,11.97', created_at: '2024-09-04 08:15:00' },
     { id: 8, translator_id: 31, coordinates: null, created_at: '2024-09-05 08:15:00' },

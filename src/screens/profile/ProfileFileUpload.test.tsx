@@ -74,32 +74,39 @@ test('uploads, opens and deletes documents in the profile', async () => {
 });
 
 test.each([
-  ['rejected', () => session.server.fail('POST /api/v3/core/users/201/files', 500, {}, 1), 2],
+  [
+    'rejected at first',
+    () => session.server.fail('POST /api/v3/core/users/201/files', 500, {}, 1),
+    2,
+  ],
   [
     'saved without a response',
     () => session.server.dropResponses('POST /api/v3/core/users/201/files', 1),
     1,
   ],
-])('uploads each of two documents once, if one is %s', async (_, breakServer, attempts) => {
-  await openDocuments();
-  await stage(undefined, file('one.png'));
-  await stage(undefined, file('two.png'));
-  breakServer();
-  await press('Upload');
-  await waitUntil(() => messages().length);
-  await waitUntilIdle();
-  if (attempts === 2) {
-    expect(messages()).toEqual([expect.stringMatching(/went wrong/)]);
+])(
+  'saves each of two uploaded documents only once, even if one is %s',
+  async (_, breakServer, attempts) => {
+    await openDocuments();
+    await stage(undefined, file('one.png'));
+    await stage(undefined, file('two.png'));
+    breakServer();
     await press('Upload');
-    await waitUntil(() => messages().includes('Success'));
-  } else expect(messages()).toEqual(['Success']);
-  expect(
-    documents()
-      .map(({ name }) => name)
-      .sort(),
-  ).toEqual(['one.png', 'two.png']);
-  expect(screen.queryByRole('button', { name: 'Upload' })).toBeNull();
-});
+    await waitUntil(() => messages().length);
+    await waitUntilIdle();
+    if (attempts === 2) {
+      expect(messages()).toEqual([expect.stringMatching(/went wrong/)]);
+      await press('Upload');
+      await waitUntil(() => messages().includes('Success'));
+    } else expect(messages()).toEqual(['Success']);
+    expect(
+      documents()
+        .map(({ name }) => name)
+        .sort(),
+    ).toEqual(['one.png', 'two.png']);
+    expect(screen.queryByRole('button', { name: 'Upload' })).toBeNull();
+  },
+);
 
 test.each([422, 500])(
   'uploads a document again after status %s, even if others have the same name',

@@ -69,7 +69,7 @@ test('requires matching passwords and accepted terms before it registers a custo
   expect(registrations()).toEqual([]);
 });
 
-test("keeps the server's error visible on both registration pages until the next press", async () => {
+test("keeps the server's error visible on both registration pages until Next is pressed again", async () => {
   await open();
   await fillInOrganisation();
   await fillInAccount('karin@example.com');

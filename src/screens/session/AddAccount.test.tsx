@@ -12,7 +12,7 @@ const accounts = [
   { id: 2, name: 'Samira', type: '3', username: 'samira', email: 'samira@example.com' },
 ];
 
-test('signs in to another account, and stops when the user leaves the form', async () => {
+test('signs in to another account, and resets the sign-in when the form closes', async () => {
   await act(() => dispatch({ type: 'USER_SET_ALL_USERS', payload: accounts }));
   await render(<AddAccount email="samira" />);
   await fireEvent.changeText(screen.getByLabelText('Password'), 'interpret');

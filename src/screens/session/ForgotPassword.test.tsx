@@ -9,7 +9,7 @@ const types = () => dispatched.map(({ type }) => type);
 
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
-test('submits only a valid e-mail address', async () => {
+test('requests a new password only for a valid e-mail address', async () => {
   await render(<ForgotPassword />);
   await fireEvent.changeText(screen.getByLabelText('Email'), 'karin@example');
   await press(get('SUBMIT_FORGOT_PASSWORD'));

@@ -32,7 +32,7 @@ test('restarts the app after an update, even if the update screen was closed', a
   expect(restart).toHaveBeenCalledTimes(1);
 });
 
-test('Browser shows a spinner while a page is loading, and hides it after an error', async () => {
+test('shows a spinner while a web page is loading, and hides it after an error', async () => {
   await render(<Browser url=" https://agency.example/news " />);
   const page = screen.getByTestId('webview');
   expect(page.props.source).toEqual({ uri: 'https://agency.example/news' });

@@ -54,7 +54,7 @@ test('shows an error when the dictionary returns an empty response', async () =>
   await screen.findByText(get('SOMETHING_WENT_WRONG'));
 });
 
-test('ignores suggestions that arrive after the text has changed', async () => {
+test('ignores dictionary suggestions that arrive after the text has changed', async () => {
   const release = session.server.hold('q=sjukhus');
   await type('sjukhus');
   await type('sku');

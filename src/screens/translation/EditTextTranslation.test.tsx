@@ -62,7 +62,7 @@ const saveAndReadMessage = async () => {
   return app.scenes.pop()!.params!.label;
 };
 
-test('adds and removes documents when the form is saved, and changes nothing else', async () => {
+test('changes only the documents of a translation that were added or removed in the form', async () => {
   const booking = addOrder();
   const before = structuredClone(booking);
   await open(booking);
@@ -103,7 +103,7 @@ test('keeps the documents of a translation if the server rejects the changes to 
   expect(documents()).toEqual(['Brev 2.pdf', 'nytt.txt']);
 });
 
-test('shows a warning for a failed change, although a colleague has changed the booking meanwhile', async () => {
+test("warns that a translation wasn't saved, even if a colleague has changed it meanwhile", async () => {
   const booking = addOrder();
   await open(booking);
   const known = { ...booking, updated_at: '2020-01-01 10:00:00' } as unknown as Booking;

@@ -183,7 +183,7 @@ test('opens no booking from a notification when the account changes meanwhile', 
   expect(app.scenes).toEqual([]);
 });
 
-test('opens the question from a reminder, or a warning if it was already answered', async () => {
+test('opens the question about a booking from a reminder, unless it was already answered', async () => {
   const issue = (booking_id: number, actions = '') => ({
     actions,
     booking_issue: { booking_id, type: { type: 'low', type_name: 'Low' } },
@@ -204,7 +204,7 @@ test('opens the surveys when the reminder is about surveys', async () => {
   expect(app.scenes).toEqual([{ key: 'surveys' }]);
 });
 
-test('opens the offers and updates the switch when the server has set the interpreter to unavailable', async () => {
+test('opens the offers and switches availability off when a notification says so', async () => {
   jest.spyOn(profiles, 'user').mockResolvedValue({ user: { id: 1 } } as any);
   const changed = jest.fn();
   EventBus.on('EVENT_AVAILABILITY_IS_OFF', changed);
@@ -263,7 +263,7 @@ test.each([
   expect(scenes).toEqual(outcome === 'ignores' ? [] : [warning('SOMETHING_WENT_WRONG')]);
 });
 
-test('opens the notification that started the app after the session was restored', async () => {
+test('opens the notification that started the app only once the session is restored', async () => {
   app.state.user.isSignedIn = false;
   const opening = open('new-inbox-item', { ticket_id: 7 });
   setTimeout(() => {

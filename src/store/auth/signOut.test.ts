@@ -21,7 +21,7 @@ const ofDevice = ['APP_SETTINGS', 'APP_WEEKNUM', 'CALENDER_SYNC', 'LANGUAGES'];
 const ofChat = ['LIVECHAT_SESSION_STATUS_KEY', 'LIVECHAT_VISITOR'];
 const ofLanguage = ['USER_LANGUAGE', 'USER_LANGUAGE_CHOICE'];
 
-test("deletes the account's data on sign-out even if push and crash reports fail", async () => {
+test("deletes the account's data on sign-out even if the push service and crash reporter fail", async () => {
   await session.storeAccount(201);
   session.store.dispatch(onInit());
   await session.store.waitForAction('BOOKING_GET_LAST_SESSION');

@@ -57,7 +57,7 @@ test.each<[string, object, object, object | undefined]>([
     { convey: { ...convey, phone: '0739998877' }, status_id: 2 },
     { phone: { from: '0730001122', to: '0739998877' } },
   ],
-])('finds %s between two versions of a booking', (_title, seen, current, changes) => {
+])('compares two versions of a booking and finds %s', (_title, seen, current, changes) => {
   expect(changesOf({ ...call, ...seen }, { ...call, ...current })).toEqual(changes);
 });
 
@@ -70,7 +70,7 @@ test.each([
   expect(changesOf({ ...call, text_translation: text }, current)).toEqual(changes);
 });
 
-test('finds changes in the other open sessions of a group', () => {
+test('finds changes in the other open sessions of an offered group', () => {
   const member = (id: number, changes = {}) => ({ ...call, id, ...changes }) as GroupMember;
   const offer = (...bookings: GroupMember[]): Booking => ({
     ...member(1),

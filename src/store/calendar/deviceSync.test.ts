@@ -130,7 +130,7 @@ test('deletes the event of a cancelled booking when the phone formats dates with
   find.mockRestore();
 });
 
-test("copies the other bookings when the device's calendar can't save one of them", async () => {
+test("copies the other bookings to the device's calendar when one can't be saved", async () => {
   cache.setCalenderSync(true);
   const { saveEvent } = deviceCalendar;
   const save = jest.spyOn(deviceCalendar, 'saveEvent').mockImplementation((title, details) => {

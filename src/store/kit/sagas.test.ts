@@ -103,10 +103,10 @@ describe('the sagas of a module', () => {
 });
 
 test.each([
-  ['cancels the sagas of ignoreErrors', ignoreErrors, []],
-  ['cancels the sagas of alertErrors', alertErrors, []],
-  ['doesn’t cancel the sagas of surviveSignOut', surviveSignOut, ['BLOG_RESET']],
-])('%s on a sign-out', async (_what, wrapper, expected) => {
+  ['cancels sagas wrapped in `ignoreErrors`', ignoreErrors, []],
+  ['cancels sagas wrapped in `alertErrors`', alertErrors, []],
+  ['continues sagas wrapped in `surviveSignOut`', surviveSignOut, ['BLOG_RESET']],
+])('%s when the user signs out', async (_what, wrapper, expected) => {
   let finish!: () => void;
   const work = function* (): Saga {
     yield call(() => new Promise<void>((resolve) => (finish = resolve)));

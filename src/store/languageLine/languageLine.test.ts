@@ -21,18 +21,20 @@ test('places one order when the button is tapped twice', async () => {
   expect(session.server.data.bookings).toHaveLength(bookings + 1);
 });
 
-test('sends attachments with the order, and places it without them when the upload fails', async () => {
-  const message_files = [pickedFile('Kallelse.pdf', 'application/pdf')];
-  const sent = () => session.server.data.bookings.at(-1)!.messages;
-  await order({ message_files });
-  const name = 'Kallelse.pdf';
-  const record = { uuid: expect.any(String), extension: 'pdf', file_name: name, name };
-  expect(sent()).toMatchObject({ files: [record] });
+const name = 'Kallelse.pdf';
+const message_files = [pickedFile(name, 'application/pdf')];
+const sentMessage = () => session.server.data.bookings.at(-1)!.messages;
 
-  dispatch(actions.reset());
+test('sends attachments with an order', async () => {
+  await order({ message_files });
+  const file = { uuid: expect.any(String), extension: 'pdf', file_name: name, name };
+  expect(sentMessage()).toMatchObject({ files: [file] });
+});
+
+test('places an order without its attachments when their upload fails', async () => {
   session.server.fail('/storage/signed-storage-url', 500, {});
   await order({ message_files });
-  expect(sent()).toBeNull();
+  expect(sentMessage()).toBeNull();
 });
 
 test.each([

@@ -100,7 +100,7 @@ describe('a second order while the first is minimized', () => {
     expect(sipLine.account).toMatchObject({ username: `booking-${second}` });
   });
 
-  test('calls the partner for the second order when the first call has ended', async () => {
+  test('calls the partner agency for a second order only after the first call has ended', async () => {
     const [first, second] = await orderTwo();
     passSeconds(122);
     await until(() => sipLine.called.length);
@@ -158,7 +158,7 @@ test.each(
   },
 );
 
-test('forgets all waiting orders after a sign-out', async () => {
+test('forgets orders that still wait for an interpreter when the user signs out', async () => {
   await order();
   await order({ duration: 60 });
   dispatch({ type: 'ACCOUNT_LEFT' });

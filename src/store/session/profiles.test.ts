@@ -19,7 +19,7 @@ test.each([
   },
 );
 
-test('loads the profile for a token from the admin app even without the tenants', async () => {
+test('loads the user of an admin app token, even if loading the tenants fails', async () => {
   session.server.data.tokens.set('admin', 102);
   expect(await UserService.userByToken('admin')).toMatchObject({ user: { id: 102 } });
   await AccountStore.setUserDetails({ id: 102 });

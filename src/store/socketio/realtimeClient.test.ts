@@ -67,7 +67,7 @@ const passSeconds = async (seconds: number, onMessage?: () => void) => {
   }
 };
 
-test("joins the user's channel and passes events on", async () => {
+test("receives realtime events from the user's own channel", async () => {
   const events: unknown[] = [];
   client.subscribe();
   client.listen((...event) => events.push(event));

@@ -232,7 +232,7 @@ test('retries a list that failed to load, unless the server rejected the request
   expect(countLoads()).toBe(1);
 });
 
-test('passes accepted bookings on to screens that wait for them', async () => {
+test('notifies waiting screens when an interpreter accepts a booking', async () => {
   const listener = jest.fn();
   EventBus.on('notify-channel:BOOKINGS_ACCEPTED', listener);
   await actionsAfter(CUSTOMER, 'booking.accepted', { booking });

@@ -33,7 +33,7 @@ test("runs the callback after the surveys and the user's open questions have loa
   expect(session.store.dispatched.at(-1)!.payload).toBe(false);
 });
 
-test('sends an answer and its files to the main server and the inbox server', async () => {
+test('sends an answer and its files to both the main server and the inbox', async () => {
   const { id, booking_issue_id } = ownIssue();
   const form = { key: 'replyToIssue', params: { issue: { id } } };
   app.scenes.push(form);
@@ -65,7 +65,7 @@ test('sends an answer and its files to the main server and the inbox server', as
   expect(message()).toBe('success: Success');
 });
 
-test('sends two answers at the same time, and only closes the form of the accepted one', async () => {
+test('keeps the form of a rejected answer open while another answer is accepted', async () => {
   const first = ownIssue();
   session.server.askAboutBooking(201, 'Why did it end early?');
   const second = session.server.data.issues.at(-1)!;
@@ -91,7 +91,7 @@ test.each([
   expect(session.requestLines().filter((request) => request.endsWith('/tickets'))).toEqual([]);
 });
 
-test('saves an answer once when its responses are lost', async () => {
+test("saves an answer to the agency's question only once, even if responses are lost", async () => {
   // Use a new question: `reconcile` remembers failed answers to a question, even from earlier
   // tests.
   session.server.askAboutBooking(201, 'Why did it end early?');

@@ -21,7 +21,7 @@ const reload = async (meanwhile?: () => Promise<unknown>) => {
   expect(user().isFetching).toBe(false);
 };
 
-test('reloads the profile into the state and the storage', async () => {
+test('updates the profile in the state and on the device when it is reloaded', async () => {
   samira().name = 'Samira Lind';
   await reload();
   expect(user().userDetails).toMatchObject({ name: 'Samira Lind' });

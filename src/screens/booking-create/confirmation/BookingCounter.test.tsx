@@ -122,7 +122,7 @@ test.each(
   expect(screen.queryByText(get('FIND_INTERPRETER'))).toBeNull();
 });
 
-test('shows how the search for an interpreter ended only after a successful request', async () => {
+test('reports the result of the interpreter search only once the server has answered', async () => {
   const saved = await openCounter(1);
   session.server.fail(`/bookings/${saved.id}`, 0, '', 3);
   Object.assign(saved, accepted);

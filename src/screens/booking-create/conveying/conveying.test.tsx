@@ -53,7 +53,7 @@ describe('ConveyingService', () => {
     expect(app.scenes).toEqual([]);
   });
 
-  test("keeps the message to convey for the next order, but clears the confirmation's fields", async () => {
+  test('keeps the message to convey after an order, but clears the fields of the confirmation', async () => {
     const confirm = async () => {
       await press(get('BOOK'));
       await inFront('bookingConfirmation');

@@ -322,7 +322,7 @@ test('keeps the selected countries when the user selects the same language again
   expect(saved.countries).toEqual(['SY']);
 });
 
-test('clears emptied texts on the server', async () => {
+test('clears texts of a booking on the server when the user empties their fields', async () => {
   const { saved, before } = await open(fullBooking);
   await write('');
   for (const name of ['4B', 'Bo', 'Andra våningen'])

@@ -25,8 +25,13 @@ test.each<[string, FormMapping<any>, string[]]>([
   ['booking', bookingMapping, exceptions],
   ['message', messageMapping, exceptions],
   ['translation', translationMapping, [...exceptions, ...translationExceptions]],
-])('saves every field of a changed %s, except for the listed ones', (_type, mapping, expected) => {
-  const saved = mapping.topics.flatMap(({ fields }) => fields);
-  const unsaved = Object.keys(mapping.fieldsOf(booking)).filter((field) => !saved.includes(field));
-  expect(unsaved.sort()).toEqual([...expected].sort());
-});
+])(
+  'saves every field of the form for a %s, except for known exceptions',
+  (_type, mapping, expected) => {
+    const saved = mapping.topics.flatMap(({ fields }) => fields);
+    const unsaved = Object.keys(mapping.fieldsOf(booking)).filter(
+      (field) => !saved.includes(field),
+    );
+    expect(unsaved.sort()).toEqual([...expected].sort());
+  },
+);

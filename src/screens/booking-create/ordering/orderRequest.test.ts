@@ -40,7 +40,7 @@ describe('toOrderRequest', () => {
     ['no gender if none is selected', '', []],
     ['the selected gender', 'female', ['female']],
     ['no gender if both are selected', '', ['male', 'female']],
-  ])('sends %s', (_gender, gender, genders) =>
+  ])('sends an order with %s', (_gender, gender, genders) =>
     expect(requestWith({ preferences: { genders, levelIds: [3] } })).toMatchObject({
       gender,
       translator_levels: [3],
@@ -73,7 +73,7 @@ describe('matchesOrder', () => {
     jest.useRealTimers();
   });
 
-  test('finds an order again after the default levels have changed, but not other selected levels', () => {
+  test('recognises a sent order by its selected interpreter levels, not by the default ones', () => {
     const setDefaultLevels = (translator_levels_setting: number[]) => {
       const userDetails = { id: 101, customer_data: { translator_levels_setting } } as User;
       AppStore.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails });

@@ -8,9 +8,12 @@ test.each([
   ['10:00', '09:00', -60],
   ['00:30', '23:30', 23 * 60],
   ['10:00', '10:00', 0],
-])('durationUntil returns the minutes from %s to %s: %i', (startTime, end, minutes) => {
-  expect(durationUntil(end, { startTime, duration: 60 })).toBe(minutes);
-});
+])(
+  'counts the minutes from %s to %s, negative for a mistaken end: %i',
+  (startTime, end, minutes) => {
+    expect(durationUntil(end, { startTime, duration: 60 })).toBe(minutes);
+  },
+);
 
 test('keeps a duration of more than a day if the end time is unchanged', () => {
   const order = { startTime: '10:00', duration: 26 * 60 };

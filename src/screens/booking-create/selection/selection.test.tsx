@@ -69,7 +69,7 @@ describe('SelectLanguages', () => {
     expect(scenes()).toEqual(['subCustomerBooking']);
   });
 
-  test('can search the languages even if one of them has no name', async () => {
+  test('searches the languages even if one of them has no name', async () => {
     const named = ['Arabiska', null, 'Albanska'].map((name, id) => ({ id, name }));
     session.server.respond('/languages-app/', { data: { languages: named } });
     await selectLanguages({});
@@ -245,7 +245,7 @@ describe('SelectChoices', () => {
     expect(onChosen).toHaveBeenCalledWith([]);
   });
 
-  test('offers a search that ignores case for more than ten choices', async () => {
+  test('shows a case-insensitive search field for more than ten choices', async () => {
     await selectChoices({ choices: numbers, pickerType: 'multiple' });
     await type('number 10 ');
     expect(choices('checkbox')).toHaveLength(1);
@@ -270,7 +270,7 @@ describe('SelectChoices', () => {
     expect(onChosen).toHaveBeenCalledWith([all]);
   });
 
-  test('lists choices in groups', async () => {
+  test('lists the choices of a group below its heading', async () => {
     const grown = { id: 1, name: { title: 'Grown-ups', a1: 'Alone', a2: 'With somebody' } };
     await selectChoices({ choices: [{ id: 2, name: 'Nobody' }, grown] });
     expect(choices()).toHaveLength(4);
@@ -283,7 +283,7 @@ describe('SelectCustomerTypes', () => {
   const health = { id: 1, name: 'Health' };
   const school = { id: 3, name: 'School' };
 
-  test('pairsOf changes only the listed customer types of the given language', () => {
+  test('changes only the customer types of the chosen language that the list shows', () => {
     const saved = [
       { customer_type_id: 1, language_id: 3 },
       { customer_type_id: 1, language_id: 5, id: 77 },

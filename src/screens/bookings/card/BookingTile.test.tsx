@@ -148,7 +148,7 @@ test.each([
   },
 );
 
-test('offers only interpreters the next step for a message to be passed on', async () => {
+test('shows the button to start or end a message job only to interpreters', async () => {
   Config.CONVEYING_RESTRICTIONS = 'false';
   const [assigned, started] = [2, 3].map((status_id) => makeBooking({ type: 'convey', status_id }));
   expect(nextStep(assigned, {})?.title).toBe('START_JOB');

@@ -193,7 +193,7 @@ test('shows the rounded hours of a travel fee, and updates them after a new repo
   await screen.findByText(`2 ${get('HOUR')}`);
 });
 
-test('offers no retry in complete booking details although a request has failed', async () => {
+test('offers no retry if the booking details are complete although a request has failed', async () => {
   Config.SHOW_COST_OR_EARNING = 'true';
   mockNavigator('subBookingDetails');
   const job = session.addBooking({ translator_id: 201, status_id: 4, due: now(), duration: 30 });

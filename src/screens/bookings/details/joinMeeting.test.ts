@@ -27,7 +27,7 @@ test("joins the agency's own meetings in the app, and others in the browser", as
   expect(links.openLink).toHaveBeenCalledWith(ROOM);
 });
 
-test('joins the room on the public meeting server if the brand has one', async () => {
+test("joins video meetings on the public server if the brand's settings say so", async () => {
   jest.replaceProperty(Config, 'USE_JITSI_MEET_URL', 'true');
   await joinMeeting(meeting('video', ROOM));
   expect(app.scenes[0].params?.jitsiUrl).toBe(`${Config.MEETING_URL}blue-7`);

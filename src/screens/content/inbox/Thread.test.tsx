@@ -159,7 +159,7 @@ test.each([
   expect(await openWith(changes)).not.toBeNull();
 });
 
-test('keeps unsent text when the user leaves, and lets them send it after the deadline', async () => {
+test('keeps an unsent reply when the user leaves, and sends it even after the deadline', async () => {
   await open(ticket());
   await type('Take <the red door>\nthen up');
   await screen.unmount();

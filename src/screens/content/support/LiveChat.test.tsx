@@ -36,7 +36,7 @@ const postAndRead = async (...message: Parameters<typeof post>) => {
   return session.store.getState().user.isChatSessionOpen;
 };
 
-test('stores whether a chat is open', async () => {
+test('stores whether a support chat is open', async () => {
   await openChat();
   await post('emptied');
   expect(await postAndRead('onChatStarted', 'https://elsewhere.example/')).toBe(false);
@@ -61,7 +61,7 @@ test('plays the sounds of an open chat only after the user has left its screen',
   EventBus.removeListener('stopChatSoundNotification', stop);
 });
 
-test('opens no chat for the next user when the page posts a message after the sign-out', async () => {
+test("ignores messages from the support chat's page after a sign-out", async () => {
   await openChat();
   await post('emptied');
   await act(() => session.store.dispatch({ type: 'USER_LOGOUT' }));

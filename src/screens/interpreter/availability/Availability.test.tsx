@@ -31,11 +31,14 @@ test.each([
 test.each([
   ['begins', '2030-03-30T22:00:00+01:00', '9:0'],
   ['ends', '2030-10-26T22:00:00+02:00', '11:0'],
-])('calculates the real number of hours in the night when summer time %s', (_title, now, hours) => {
-  jest.useFakeTimers({ now: new Date(now) });
-  expect(hoursUntil(nextAt('08:00'))).toBe(hours);
-  jest.useRealTimers();
-});
+])(
+  'counts the real hours of an availability in the night when summer time %s',
+  (_title, now, hours) => {
+    jest.useFakeTimers({ now: new Date(now) });
+    expect(hoursUntil(nextAt('08:00'))).toBe(hours);
+    jest.useRealTimers();
+  },
+);
 
 const openBox = async () => {
   const outcomes: string[] = [];
@@ -50,7 +53,7 @@ const openBox = async () => {
   return { outcomes, unmount };
 };
 
-test('saves an availability of one hour by default, and can be retried after a failure', async () => {
+test('saves one hour of availability by default, even at the second attempt', async () => {
   const { outcomes, unmount } = await openBox();
   const confirm = () => fireEvent.press(screen.getByRole('button', { name: 'Confirm' }));
   session.server.fail(PATH, 500, { message: 'Not now' }, 1);
@@ -78,7 +81,7 @@ test('updates the default end of the availability as time passes', async () => {
   jest.useRealTimers();
 });
 
-test('calls `onCancelled` and sends no request when the user presses Cancel', async () => {
+test('sends no availability when the interpreter presses Cancel', async () => {
   const { outcomes, unmount } = await openBox();
   await fireEvent.press(screen.getByRole('button', { name: 'Cancel' }));
   expect(session.scenes()).toEqual([]);

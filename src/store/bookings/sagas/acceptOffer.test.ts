@@ -127,23 +127,28 @@ test('shows the changes before it accepts an offer that was moved meanwhile', as
 test.each([
   ['and how to give it back', SAMIRA, 3, true],
   ['without a way to give it back for employed interpreters', YUSUF, 66, false],
-])('says that the accepted job was moved, %s', async (_what, id, from_language_id, isFree) => {
-  await session.signIn(id);
-  const offer = session.addBooking({
-    from_language_id,
-    message_to_translator: 'Ring receptionen.',
-  });
-  const release = session.server.hold('/accept');
-  session.store.dispatch(acceptBooking(seen(offer)));
-  await until(() => session.requestLines('/accept').length);
-  offer.due = due;
-  release();
-  const { notificationType, label } = await waitForMessage();
-  expect([notificationType, offer.translator_id]).toEqual(['success', id]);
-  const changed = get('CHANGED_BY_CUSTOMER', { what: `${get('DATE_AND_TIME')}: 2039-01-05 19:00` });
-  const lines = [changed, isFree && get('CAN_BE_GIVEN_BACK'), 'Ring receptionen.'];
-  expect(label).toBe([get('BOOKING_ACCEPTED'), ...lines].filter(Boolean).join('\n\n'));
-});
+])(
+  'says that the customer has rescheduled the accepted job, %s',
+  async (_what, id, from_language_id, isFree) => {
+    await session.signIn(id);
+    const offer = session.addBooking({
+      from_language_id,
+      message_to_translator: 'Ring receptionen.',
+    });
+    const release = session.server.hold('/accept');
+    session.store.dispatch(acceptBooking(seen(offer)));
+    await until(() => session.requestLines('/accept').length);
+    offer.due = due;
+    release();
+    const { notificationType, label } = await waitForMessage();
+    expect([notificationType, offer.translator_id]).toEqual(['success', id]);
+    const changed = get('CHANGED_BY_CUSTOMER', {
+      what: `${get('DATE_AND_TIME')}: 2039-01-05 19:00`,
+    });
+    const lines = [changed, isFree && get('CAN_BE_GIVEN_BACK'), 'Ring receptionen.'];
+    expect(label).toBe([get('BOOKING_ACCEPTED'), ...lines].filter(Boolean).join('\n\n'));
+  },
+);
 
 test('shows the changes before accepting an offer if another session of its group was moved', async () => {
   Config.MULTIPLE_BOOKINGS = 'true';
@@ -296,7 +301,7 @@ describe('a group for one interpreter', () => {
   const later = '2039-01-07 19:00:00';
   beforeEach(() => void (Config.MULTIPLE_BOOKINGS = 'true'));
 
-  test('lists the jobs that conflict with any session of a group', async () => {
+  test('lists the jobs that conflict with any session of an offered group', async () => {
     const offer = session.addBooking({ ...group, due });
     session.addBooking({ ...group, due: later });
     const jobs = [addJob(), addJob({ due: later })];

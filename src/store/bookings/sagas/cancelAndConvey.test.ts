@@ -80,7 +80,7 @@ test.each([
   ['NO', 0],
   ['YES', 1],
 ])(
-  'asks before it orders a message beside a similar booking (answer: %s)',
+  'asks before it orders a message if a similar booking exists (answer: %s)',
   async (answer, count) => {
     session.addBooking({
       customer_id: 101,
@@ -113,7 +113,7 @@ test('cancels a moved meeting only after the customer has seen its new time', as
 });
 
 test.each([
-  ['the validation', '/validate'],
+  ['the validation of the message', '/validate'],
   ['the cancellation', '/cancel'],
 ])('keeps the meeting if %s fails, and cancels it at the next attempt', async (_step, path) => {
   const added = countNew();
@@ -177,7 +177,7 @@ test('reopens the message after the next sign-in if the session ended before it 
   expect(await openedBy(101)).toEqual([]);
 });
 
-test('asks before it orders a message again after a lost response, even for another time', async () => {
+test('asks before it repeats a message order after a lost response, even at another time', async () => {
   const added = countNew();
   session.server.dropResponses(/POST .*\/core\/bookings$/, 1);
   session.server.fail(/GET .*\/core\/bookings\?sort=due&filter/, 0, '', 1);
@@ -195,7 +195,7 @@ test('asks before it orders a message again after a lost response, even for anot
   expect(app.scenes).toEqual([]);
 });
 
-test("reports a colleague's cancellation of the meeting before it orders a message", async () => {
+test('shows that a colleague has cancelled the meeting instead of ordering a message', async () => {
   // Use a new id: the app remembers by id which meetings it has cancelled itself.
   booking = session.addBooking({ id: 7100, customer_id: 101 });
   const added = countNew();

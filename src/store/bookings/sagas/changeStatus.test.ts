@@ -146,7 +146,7 @@ test.each([
   },
 );
 
-test('shows the current start again when another cancellation names an outdated one', async () => {
+test("shows the booking's current start instead of cancelling it if the user saw another one", async () => {
   await session.signIn(KARIN);
   const booking = session.addBooking({ id: ++lastId, due: '2039-01-03 18:00:00', ...assigned });
   for (const shownDue of [due, '2039-01-03 20:00:00']) {
@@ -178,7 +178,7 @@ test('withdraws no reservation if the job was assigned to the interpreter meanwh
   expect(session.requestLines('/unreserve')).toEqual([]);
 });
 
-test('tells the customer that an interpreter has accepted before the booking is cancelled', async () => {
+test('tells the customer that an interpreter has accepted meanwhile, instead of cancelling the booking', async () => {
   await session.signIn(KARIN);
   const booking = session.addBooking({ id: ++lastId, due, customer_id: KARIN });
   const shown = { ...seen(booking), status_id: booking.status_id };
@@ -216,7 +216,7 @@ test("tells employed interpreters why they can't cancel a booking", async () => 
   });
 });
 
-test('forgets the late-cancellation rules of the previous booking', async () => {
+test("clears a booking's late-cancellation rules when those of another booking are requested", async () => {
   session.store.dispatch(actions.getBookingLcr(session.addBooking().id));
   await until(() => state().lateCanelationRules);
   session.server.fail('/invoice-lcr', 500);

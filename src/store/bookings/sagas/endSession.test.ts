@@ -135,7 +135,7 @@ test.each([
   await until(() => booking.status_id === 4);
 });
 
-test('asks for the session time after a longer session, and then for the journey', async () => {
+test('asks for the session time, then the journey, when a session took longer than booked', async () => {
   const booking = session.addBooking(startedMinutesAgo(67));
   session.store.dispatch(actions.getSessionTime(asShown(booking)));
   await until(() => app.scenes.length);

@@ -302,7 +302,7 @@ test.each([
   ['the signed-in customer', { to_languages: [72, '15'] }, 1101],
   ['another customer', { toLanguages: [{ id: '72' }, { id: 15 }], customer_id: 102 }, 102],
 ])(
-  'stores the languages and %s when a price is requested without an order',
+  'saves the languages and %s when the customer only asks for a price',
   async (_who, changes, customer_id) => {
     dispatch(actions.storeBookingAttempt(order(changes)));
     await until(() => session.server.data.forms.length);

@@ -60,7 +60,7 @@ test('leaves the form of another booking open when a change was saved', async ()
   expect(scenes()).toEqual(['subCustomerMyBooking', 'editBooking']);
 });
 
-test('closes the form of a saved change although another screen covers it', async () => {
+test('closes the booking form after a change was saved, although another screen covers it', async () => {
   const booking = openForm();
   dispatch(actions.updateBooking(change(booking)));
   open('thread');
@@ -115,18 +115,18 @@ test('doesn’t open the changed booking after another user has signed in', asyn
 const INVALID_ADDRESS = 'Vänligen ange en giltig mailadress.';
 test.each<[string, Partial<Booking>, string]>([
   [
-    'an invalid address',
+    'an invalid e-mail address',
     { notification_types: [{ type: 'email', recipient: 'karin' }] },
     INVALID_ADDRESS,
   ],
-  ['another error', { duration: 0 }, 'The booking must end after it starts.'],
-])('keeps the form open when a change has %s', async (_what, changes, label) => {
+  ['a duration of 0', { duration: 0 }, 'The booking must end after it starts.'],
+])('keeps the form of a changed booking open if it has %s', async (_what, changes, label) => {
   dispatch(actions.updateBooking(change(openForm(), changes)));
   expect((await takeMessage()).label).toBe(label);
   expect([state().loading, inFront().key]).toEqual([false, 'editBooking']);
 });
 
-test('doesn’t save a change when its file can’t be uploaded', async () => {
+test("doesn't save a changed booking when its new file can't be uploaded", async () => {
   session.server.fail('PUT /storage', 403);
   const booking = openForm();
   dispatch(actions.updateBooking(change(booking, {}, [createFile('map.txt')])));
