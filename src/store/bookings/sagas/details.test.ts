@@ -78,14 +78,18 @@ test('shows a planned booking as assigned when opened, but as planned after a ba
   await until(() => code() === 'planned');
 });
 
-test('removes a booking from the list when its details show that it was cancelled', async () => {
+test.each([
+  ['was cancelled', { status_id: 5 }, undefined],
+  ['was given to another interpreter', { translator_id: 202 }, undefined],
+  ['starts later', { due: '2039-01-05 16:20:00' }, '2039-01-05 16:20:00'],
+])('updates the list when the details show that a booking %s', async (_what, change, due) => {
   const booking = session.addBooking({ translator_id: 201, status_id: 2 });
-  const isListed = () => state().myBookings.normal.some(({ id }) => id === booking.id);
+  const listed = () => state().myBookings.normal.find(({ id }) => id === booking.id);
   session.store.dispatch(actions.getMyBooking());
-  await until(isListed);
-  booking.status_id = 5;
+  await until(listed);
+  Object.assign(booking, change);
   session.store.dispatch(actions.getBookingDetailsByIdWithoutLoading({ id: booking.id }));
-  await until(() => !isListed());
+  await until(() => listed()?.due === due);
 });
 
 test('clears the selected booking and its details in the store on `reset()`', () => {

@@ -4,8 +4,10 @@ import type { Id } from '@/core/http/endpoints';
 import { retryRead } from '@/core/http/retryRead';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
+import { changesOf } from '../differences';
 import { openFeedback } from '../openFeedback';
 import type { Booking } from '../records';
+import { isMine } from '../rules';
 import { BookingApi } from '../services';
 import { asAssigned } from '../listHelpers';
 import {
@@ -65,15 +67,21 @@ export function* saveAndRefresh(bookingId: Id, steps: Saga<unknown>, closeForm =
   if (booking && Router.params()?.booking?.id === booking.id) Router.refresh({ booking });
 }
 
+const isOutdated = (seen: Booking, current: Booking) =>
+  seen.status_id !== current.status_id ||
+  isMine(seen) !== isMine(current) ||
+  !!changesOf(seen, current);
+
 /**
- * Whether the list shows another status than the server. Only true for the first response with this
- * status: the details reload with the list, which would otherwise never end if the list is late.
+ * Whether the list shows an older state of the booking than this response. Only true for the first
+ * response with a change: the details reload with the list, which would otherwise never end if the
+ * list is late.
  */
-const isStatusNew = ({ id, status_id }: Booking) => {
+const isListOutdated = (booking: Booking) => {
   const { bookingDetails: last, myBookings, myEmergencyBookings } = AppStore.getState().bookings;
-  if (last?.id === id && last.status_id === status_id) return false;
+  if (last?.id === booking.id && !isOutdated(last, booking)) return false;
   const listed = [...myBookings.normal, ...myBookings.emergency, ...myEmergencyBookings];
-  return listed.some((each) => each.id === id && each.status_id !== status_id);
+  return listed.some((each) => each.id === booking.id && isOutdated(each, booking));
 };
 
 export const detailsSagas = [
@@ -95,9 +103,9 @@ export const detailsSagas = [
 
     *GET_BOOKING_DETAILS_BY_ID_NO_LOADING({ payload: { id } }) {
       const booking = yield* fetchForAccount(getBookingById, id);
-      const hasNewStatus = isStatusNew(booking);
+      const needsReload = isListOutdated(booking);
       yield put({ type: 'SET_BOOKING_DETAILS', payload: booking });
-      if (hasNewStatus) yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+      if (needsReload) yield put({ type: 'BOOKING_GET_MY_BOOKING' });
     },
   }),
 ];
