@@ -38,6 +38,27 @@ test('reports a check-in as saved or deleted when only the response was lost', a
 });
 
 test.each([
+  ['saves no second check-in when an unconfirmed one is repeated a few metres away', 0.0003, 1],
+  ['saves a second check-in when an unconfirmed one is repeated at another place', 0.1, 2],
+])('%s', async (_title, degrees, count) => {
+  const checkIn = actions.saveCurrentCoordinates({ booking_id: ownBooking().id, manualSave: true });
+  const { checkins } = session.server.data;
+  const before = checkins.length;
+  let firstAttempt: Promise<void> | undefined;
+  await session.sendWithLostResponse(/coordinates/, () => void (firstAttempt = run(checkIn)));
+  await firstAttempt;
+  expect(message()).toContain('warning');
+  session.server.clearFaults();
+
+  const position = mockDevice.location.position!;
+  mockDevice.location.position = { ...position, latitude: position.latitude + degrees };
+  await run(checkIn);
+  mockDevice.location.position = position;
+  expect(message()).toBe('success: Success');
+  expect(checkins.length - before).toBe(count);
+});
+
+test.each([
   ['is rejected', '/coordinates', 422],
   ['fails', '/coordinates', 500],
   ['can’t be compared with earlier ones', 'GET /api/v3/core/translator_locations', 500],

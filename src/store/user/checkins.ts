@@ -59,18 +59,30 @@ function* findPosition(): Saga<Position> {
   }
 }
 
+/** The largest difference between two positions at the same place, in degrees: about 200 metres. */
+const SAME_PLACE_DEGREES = 0.002;
+
+/** Whether two positions are at the same place. GPS never measures exactly the same one twice. */
+const isSamePlace = (one: string, other: string) => {
+  const numbers = other.split(',').map(Number);
+  return one
+    .split(',')
+    .every((number, index) => Math.abs(Number(number) - numbers[index]) < SAME_PLACE_DEGREES);
+};
+
 function* saveCheckin(booking_id: Id) {
   const { coords } = yield* findPosition();
   const coordinates = `${coords.latitude},${coords.longitude}`;
   yield* reconcile({
-    key: ['check-in', booking_id, coordinates],
+    key: ['check-in', booking_id],
     desired: { coordinates },
     fetchExisting: checkinRequests.previousCheckins,
     async fetchCurrent(_desired, _seen, isNew) {
       // After a lost response, look for the check-in among those saved since the first attempt.
       const newCheckins = (await checkinRequests.previousCheckins()).filter(isNew);
       const isSaved = newCheckins.some(
-        (checkin) => checkin.booking_id === booking_id && checkin.coordinates === coordinates,
+        (checkin) =>
+          checkin.booking_id === booking_id && isSamePlace(checkin.coordinates, coordinates),
       );
       return isSaved && { coordinates };
     },
