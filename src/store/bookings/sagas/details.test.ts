@@ -92,6 +92,16 @@ test.each([
   await until(() => listed()?.due === due);
 });
 
+test('removes an offer from the list when its details show that it was cancelled', async () => {
+  const offer = session.addBooking();
+  const isOffered = () => state().potentialBookings.normal.some(({ id }) => id === offer.id);
+  session.store.dispatch(actions.getPotentialBooking());
+  await until(isOffered);
+  offer.status_id = 5;
+  session.store.dispatch(actions.getBookingDetailsByIdWithoutLoading({ id: offer.id }));
+  await until(() => !isOffered());
+});
+
 test('clears the selected booking and its details in the store on `reset()`', () => {
   const booking = { ...session.addBooking() } as unknown as Booking;
   session.store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: booking });

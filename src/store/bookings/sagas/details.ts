@@ -10,6 +10,7 @@ import type { Booking } from '../records';
 import { isMine } from '../rules';
 import { BookingApi } from '../services';
 import { asAssigned } from '../listHelpers';
+import { reloadLists } from './reloadLists';
 import {
   withSpinner,
   fetchForAccount,
@@ -73,14 +74,22 @@ const isOutdated = (seen: Booking, current: Booking) =>
   !!changesOf(seen, current);
 
 /**
- * Whether the list shows an older state of the booking than this response. Only true for the first
- * response with a change: the details reload with the list, which would otherwise never end if the
+ * Whether a list shows an older state of the booking than this response. Only true for the first
+ * response with a change: the details reload with the lists, which would otherwise never end if a
  * list is late.
  */
 const isListOutdated = (booking: Booking) => {
-  const { bookingDetails: last, myBookings, myEmergencyBookings } = AppStore.getState().bookings;
+  const { bookingDetails: last, ...lists } = AppStore.getState().bookings;
   if (last?.id === booking.id && !isOutdated(last, booking)) return false;
-  const listed = [...myBookings.normal, ...myBookings.emergency, ...myEmergencyBookings];
+  const { myBookings, myEmergencyBookings, allMyBookings, potentialBookings } = lists;
+  const listed = [
+    ...[myBookings, potentialBookings].flatMap(({ emergency, normal }) => [
+      ...emergency,
+      ...normal,
+    ]),
+    ...myEmergencyBookings,
+    ...(allMyBookings ?? []),
+  ];
   return listed.some((each) => each.id === booking.id && isOutdated(each, booking));
 };
 
@@ -105,7 +114,8 @@ export const detailsSagas = [
       const booking = yield* fetchForAccount(getBookingById, id);
       const needsReload = isListOutdated(booking);
       yield put({ type: 'SET_BOOKING_DETAILS', payload: booking });
-      if (needsReload) yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+      if (needsReload)
+        yield* reloadLists(['BOOKING_GET_MY_BOOKING', 'BOOKING_GET_POTENTIAL_BOOKING']);
     },
   }),
 ];
