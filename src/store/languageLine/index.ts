@@ -1,4 +1,5 @@
 import { call } from '@redux-saga/core/effects';
+import { get } from '@/i18n';
 import type { OrderRequest } from '../bookings/forms';
 import { createImmediateBooking } from '../bookings/sagas/duplicateOrders';
 import { createBooking } from '../bookings/sagas/orderRequests';
@@ -11,6 +12,7 @@ import {
   put,
   resetState,
   set,
+  showMessage,
   surviveSignOut,
   type Reducers,
   type Saga,
@@ -41,8 +43,11 @@ const reducers: Reducers<LanguageLineState> = {
 function* placeOrder(form: OrderRequest): Saga {
   const message_files = yield call(uploadMessageFiles, form);
   const send = () => createBooking({ ...form, message_files });
-  const booking = yield* createImmediateBooking(form, send);
-  yield put({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result: form });
+  const { booking, lacksChanges } = yield* createImmediateBooking(form, send);
+  if (lacksChanges) {
+    const label = get('ORDERED_WITHOUT_CHANGES', { bookingId: booking.id });
+    showMessage('warning', label, { bookingIds: [booking.id] });
+  } else yield put({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result: form });
   yield put(actions.startWaitingInterpreter(booking));
 }
 

@@ -57,6 +57,19 @@ test.each([
   },
 );
 
+test('keeps a message that was typed after the order whose response was lost', async () => {
+  session.server.dropResponses('POST /api/v3/core/bookings', 1);
+  session.server.fail(/GET .*\/core\/bookings\?sort=due&filter/, 0, '', 1);
+  await order();
+  app.scenes.length = 0;
+  const { id } = await order({ message: 'Hej' });
+  const label = get('ORDERED_WITHOUT_CHANGES', { bookingId: id });
+  expect(app.scenes).toMatchObject([{ key: 'notificationModal', params: { label } }]);
+  // The order form only resets itself after this result.
+  expect(session.store.getState().bookings.createBookingResult).toBeNull();
+  expect(line().step).toBe(STEPS.FINDING_INTERPRETER);
+});
+
 test('keeps a regular order whose response was lost when an immediate one is placed', async () => {
   const { unconfirmedOrders: before } = session.store.getState().bookings;
   const unconfirmed = () => session.store.getState().bookings.unconfirmedOrders;

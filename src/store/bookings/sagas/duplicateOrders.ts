@@ -113,13 +113,20 @@ export const forgetSimilar = ({ customer_id, from_language_id }: PickedOrder) =>
     ),
   );
 
+type ImmediateBooking = {
+  booking: Booking;
+  /** Whether an earlier attempt has created the booking, and the user has edited the order since. */
+  lacksChanges: boolean;
+};
+
 /** Finds the immediate booking of an earlier attempt whose response was lost. */
-export function* findImmediateBooking(order: PickedOrder): Saga<Booking | undefined> {
-  for (const { earlier, bookings = [] } of yield* findDuplicates([order])) {
+export function* findImmediateBooking(order: PickedOrder): Saga<ImmediateBooking | undefined> {
+  for (const duplicate of yield* findDuplicates([order])) {
+    const { earlier, bookings = [] } = duplicate;
     const booking = bookings.find(({ is_immediate }) => is_immediate);
     if (!booking || earlier.lastId === undefined) continue;
     forgetUnconfirmed([earlier]);
-    return booking;
+    return { booking, lacksChanges: hasUnsentChanges(duplicate) };
   }
   return undefined;
 }
@@ -131,10 +138,10 @@ export function* findImmediateBooking(order: PickedOrder): Saga<Booking | undefi
 export function* createImmediateBooking(
   order: PickedOrder,
   send: CreateRequest['send'],
-): Saga<Booking> {
+): Saga<ImmediateBooking> {
   const earlier = yield* findImmediateBooking(order);
   if (earlier) return earlier;
   const [booking] = yield* createOrFind({ orders: [order], send });
   rememberHighestId([booking]);
-  return booking;
+  return { booking, lacksChanges: false };
 }

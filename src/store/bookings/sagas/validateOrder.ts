@@ -19,10 +19,10 @@ const PROFILE_TIMEOUT_MS = 10_000;
  */
 function* waitForEarlierBooking(order: BookingOrder) {
   if (!order.is_immediate || order.customer_id) return;
-  const booking = yield* withSpinner('BOOKING_SET_LOADING', findImmediateBooking(order));
-  if (!booking) return;
+  const earlier = yield* withSpinner('BOOKING_SET_LOADING', findImmediateBooking(order));
+  if (!earlier) return;
   yield put({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result: order });
-  openImmediateWait(booking);
+  openImmediateWait(earlier.booking);
 }
 
 export const validationSagas = alertErrors(
