@@ -102,6 +102,16 @@ test('removes an offer from the list when its details show that it was cancelled
   await until(() => !isOffered());
 });
 
+test('updates the past bookings when the details show that one got another status', async () => {
+  const booking = session.server.data.bookings.find(({ id }) => id === 5036)!;
+  const listed = () => state().historyBookings.data.bookings.find(({ id }) => id === booking.id);
+  session.store.dispatch(actions.getHistory());
+  await until(listed);
+  booking.status_id = 5;
+  session.store.dispatch(actions.getBookingDetailsByIdWithoutLoading({ id: booking.id }));
+  await until(() => listed()?.status_id === 5);
+});
+
 test('clears the selected booking and its details in the store on `reset()`', () => {
   const booking = { ...session.addBooking() } as unknown as Booking;
   session.store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: booking });

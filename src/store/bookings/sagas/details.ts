@@ -10,7 +10,7 @@ import type { Booking } from '../records';
 import { isMine } from '../rules';
 import { BookingApi } from '../services';
 import { asAssigned } from '../listHelpers';
-import { reloadLists } from './reloadLists';
+import { historyLoadActions, reloadLists } from './reloadLists';
 import {
   withSpinner,
   fetchForAccount,
@@ -81,7 +81,8 @@ const isOutdated = (seen: Booking, current: Booking) =>
 const isListOutdated = (booking: Booking) => {
   const { bookingDetails: last, ...lists } = AppStore.getState().bookings;
   if (last?.id === booking.id && !isOutdated(last, booking)) return false;
-  const { myBookings, myEmergencyBookings, allMyBookings, potentialBookings } = lists;
+  const { myBookings, myEmergencyBookings, allMyBookings, potentialBookings, historyBookings } =
+    lists;
   const listed = [
     ...[myBookings, potentialBookings].flatMap(({ emergency, normal }) => [
       ...emergency,
@@ -89,6 +90,7 @@ const isListOutdated = (booking: Booking) => {
     ]),
     ...myEmergencyBookings,
     ...(allMyBookings ?? []),
+    ...historyBookings.data.bookings,
   ];
   return listed.some((each) => each.id === booking.id && isOutdated(each, booking));
 };
@@ -115,7 +117,11 @@ export const detailsSagas = [
       const needsReload = isListOutdated(booking);
       yield put({ type: 'SET_BOOKING_DETAILS', payload: booking });
       if (needsReload)
-        yield* reloadLists(['BOOKING_GET_MY_BOOKING', 'BOOKING_GET_POTENTIAL_BOOKING']);
+        yield* reloadLists([
+          'BOOKING_GET_MY_BOOKING',
+          'BOOKING_GET_POTENTIAL_BOOKING',
+          ...historyLoadActions,
+        ]);
     },
   }),
 ];
