@@ -5,7 +5,7 @@ import { KARIN } from '../dev-server/seed/people.ts';
 import { acceptOffer, bookingCard } from './bookingSteps.ts';
 import { setUpDevice } from './device.ts';
 import { findOverlappingTexts } from './overlaps.ts';
-import { button, openTab, signIn, waitUntil } from './steps.ts';
+import { button, openFromMenu, openTab, signIn, waitUntil } from './steps.ts';
 
 const device = await setUpDevice();
 
@@ -72,4 +72,40 @@ test('keeps buttons above the safe area at the bottom of the screen', async () =
   await page.keyboard.press('Escape');
   await bookingCard(page, FLEXIBLE_OFFER).click();
   await waitUntilAboveSafeArea(button(page, 'Show time slots'));
+});
+
+test('wraps a long e-mail address in the profile', async () => {
+  const { page, server } = device;
+  await signIn(page, 'karin@example.com');
+  await button(page, 'Menu').waitFor();
+  const email = 'karin.margareta.lindstrom-andersson@universitetssjukhuset.example.com';
+  server.data.people.find(({ id }) => id === KARIN)!.email = email;
+  await page.reload();
+  await openFromMenu(page, 'Profile');
+  const { x, width } = (await page.getByText(email).boundingBox())!;
+  assert.ok(x + width <= page.viewportSize()!.width);
+});
+
+test('keeps the next field in sight when hundreds of organisations are suggested', async () => {
+  const { server } = device;
+  server.data.links.set('nils', 'nils@example.com');
+  const companies = Array.from({ length: 300 }, (_, id) => ({ id, name: `Vårdcentral ${id}` }));
+  server.respond('companies-get', { data: { companies } });
+  await device.restart('/register?token=nils');
+  const { page } = device;
+  await page.getByRole('button', { name: /^Din e-postadress matchar/ }).click();
+  await page.getByRole('radio', { name: 'Göteborg' }).click();
+  await page.getByRole('button', { name: /, Göteborg$/ }).waitFor();
+  await button(page, 'Next').click();
+  for (const [name, text] of [
+    ['Namn', 'Nils Berg'],
+    ['Lösenord', 'hemligt'],
+    ['Bekräfta lösenordet', 'hemligt'],
+  ])
+    await page.getByRole('textbox', { name, exact: true }).fill(text);
+  await button(page, 'Next').click();
+  await page.getByRole('textbox', { name: /^Namn på förvaltning/ }).pressSequentially('vård');
+  await button(page, 'Vårdcentral 0').waitFor();
+  const { y } = (await page.getByRole('textbox', { name: 'Namn på enhet' }).boundingBox())!;
+  assert.ok(y < page.viewportSize()!.height);
 });

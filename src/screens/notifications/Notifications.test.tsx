@@ -95,6 +95,13 @@ test('shows an error instead of "no notifications" if the unread ones can\'t be 
   expect(screen.queryByText('No notifications to display')).toBeNull();
 });
 
+test('spells the booking number of a notification to screen readers, but not its date', async () => {
+  const notification = session.server.data.notifications.find(({ id }) => id === 300)!;
+  session.server.data.notifications = [{ ...notification, created_at: '2026-03-12 14:30:00' }];
+  await open();
+  screen.getByRole('button', { name: /Booking #5,0,0,4.* 12 \w+ 2026 14:30/ });
+});
+
 test('shows the day of recent notifications as "Today" or "Yesterday"', () => {
   const at = (days: number) => dayjs().subtract(days, 'day').format('YYYY-MM-DD 09:30:00');
   const today = dayjs().format('YYYY-MM-DD');

@@ -49,6 +49,21 @@ test('keeps the form open when a schedule is rejected', async () => {
   ]);
 });
 
+test('reads weekly schedules in which the server sends `{}` or null instead of a list', async () => {
+  const translatorSchedule = {
+    Monday: { active: true, day_schedule: [{ ...row, booking_types: null }] },
+    Tuesday: { active: true, day_schedule: {} },
+  };
+  const translator_weekly_schedules = [{ ...schedule, translatorSchedule }];
+  session.server.respond('weekly-schedules', { data: { translator_weekly_schedules } });
+  dispatch(actions.getAvailableTime());
+  await until(() => state().data.length);
+  expect(state().data[0].translatorSchedule).toEqual({
+    Monday: { active: true, day_schedule: [{ ...row, booking_types: [] }] },
+    Tuesday: { active: true, day_schedule: [] },
+  });
+});
+
 test('fills the form with a weekly schedule, and empties it on reset', () => {
   dispatch(actions.setScheduleForm(schedule));
   const { Monday, Sunday } = state().scheduleForm.translatorSchedule;

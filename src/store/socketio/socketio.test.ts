@@ -232,6 +232,15 @@ test('retries a list that failed to load, unless the server rejected the request
   expect(countLoads()).toBe(1);
 });
 
+test('reloads all loaded pages of the news when one of them has failed', async () => {
+  session.store.dispatch({ type: 'LOAD_FAILED', payload: 'BLOG_GET_BLOGS' });
+  await jest.advanceTimersByTimeAsync(100_000);
+  expect(session.store.dispatched).toContainEqual({
+    type: 'BLOG_GET_BLOGS',
+    payload: { again: true },
+  });
+});
+
 test('notifies waiting screens when an interpreter accepts a booking', async () => {
   const listener = jest.fn();
   EventBus.on('notify-channel:BOOKINGS_ACCEPTED', listener);

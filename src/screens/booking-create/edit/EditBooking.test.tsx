@@ -192,6 +192,21 @@ test('reads the alternative times from `booking_time_slots` if `acceptable_booki
   expect(createEditForm(booking).get().time_slots).toHaveLength(1);
 });
 
+test('opens a booking in which the server sends `{}` or null instead of lists', async () => {
+  const { id } = session.addBooking(fullBooking);
+  const booking = await BookingApi.getBookingById(id);
+  const lists = { acceptable_booking_dates: {}, specific_translators: {}, countries: null };
+  session.server.respond(`/core/bookings/${id}?`, { data: { booking: { ...booking, ...lists } } });
+  await render(<EditBooking booking={{ id } as Booking} />, session.store);
+  await screen.findByRole('button', { name: get('SAVE') });
+});
+
+test('proposes new countries as "nice to have" if the server sends null for a booking without any', async () => {
+  const { id } = session.addBooking({ countries: [], countries_required: null as never });
+  const booking = await BookingApi.getBookingById(id);
+  expect(createEditForm(booking).get().countries_required).toBe(0);
+});
+
 test('shows a concurrent change of the same field, and saves over it at the second attempt', async () => {
   const { saved } = await open(fullBooking);
   const [messages, due] = [{ ...saved.messages!, message: 'Ring' }, `${inThreeDays} 11:00:00`];

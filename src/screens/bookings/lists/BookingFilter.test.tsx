@@ -73,6 +73,14 @@ test("lists the department's colleagues in the filter even if one record is empt
   expect(stored()!.customers).toEqual([{ value: 99, label: 'All' }]);
 });
 
+test('loads the colleagues again when their list is opened after a failure', async () => {
+  session.server.fail('/core/departments', 500, {}, 1);
+  await open();
+  await act(() => until(() => session.requestLines('departments').length));
+  await press(/^Select users/);
+  await screen.findByRole('checkbox', { name: /^Mikkel/ });
+});
+
 test('shows "All" in the filter if no colleague is chosen', async () => {
   await open({ initialFilter: { customers: [] } });
   screen.getByRole('button', { name: /^Select users, All/ });
