@@ -21,6 +21,8 @@ const renderBar = async (role: 'CUSTOMER' | 'TRANSLATOR') => {
   return { asked: calls, types: () => dispatchedTypes(actions) };
 };
 afterEach(() => jest.restoreAllMocks());
+// Stop the sagas: Jest doesn't exit while they retry failed requests.
+afterAll(() => void store.dispatch({ type: 'ACCOUNT_LEFT' }));
 
 test.each([
   ['QMAPP', 'CUSTOMER', 'Emergency booking, New booking, My bookings, Notifications'],

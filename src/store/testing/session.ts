@@ -149,8 +149,8 @@ export const setUpSession = <const Modules extends readonly StoreModule[] = type
   afterAll(async () => {
     // Stop the sagas and the channel: Jest doesn't exit while they retry or reconnect.
     endTest();
-    closeChannel();
     await session.server.stop();
+    closeChannel();
   });
   return session;
 };
