@@ -51,6 +51,27 @@ test('shows the session time that the customer has saved before the interpreter 
   expect(stored.session_time).toBe('02:10:00');
 });
 
+test("shows the customer's correction of the session time before a restored draft replaces it", async () => {
+  const { stored, booking } = addCompleted({ duration: 300 });
+  const openForm = async (shown: Booking) => {
+    await render(<SessionAndTravelTime booking={shown} isSessionTime />, session.store);
+    await waitForLoad();
+  };
+  await openForm(booking);
+  await fireEvent.press(screen.getByRole('button', { name: /01:30/ }));
+  await fireEvent(screen.getByRole('slider', { name: get('HOUR') }), 'accessibilityAction', {
+    nativeEvent: { actionName: 'increment' },
+  });
+  await fireEvent.press(screen.getByText(get('OK')));
+  await screen.unmount();
+  Object.assign(stored, { session_time: '00:45:00', session_time_report_counter: 1 });
+  await openForm({ ...booking, session_time: '00:45:00', session_time_report_counter: 1 });
+  await press('SEND');
+  expect([await nextMessage(), stored.session_time]).toEqual(['warning', '00:45:00']);
+  await press('SEND');
+  expect([await nextMessage(), stored.session_time]).toEqual(['success', '02:30:00']);
+});
+
 test('keeps the seconds of a session time of more than 24 hours', async () => {
   const { stored, booking } = addCompleted({ status_id: 3, duration: 26 * 60 + 30 });
   app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });

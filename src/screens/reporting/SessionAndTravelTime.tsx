@@ -27,7 +27,7 @@ import { bookings } from '@/store/bookings';
 import type { CombinedReport } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { initialReport, isTravelLocked, reportToSend } from './combinedReport';
+import { initialReport, isTravelLocked, reportToSend, type ReportValues } from './combinedReport';
 import { BreakField, JourneyFields, suggestedBreak, TimeField } from './fields';
 import { modeName, SUSPICIOUS_MINUTES, travelModes, type Mode } from './travel';
 import { usePaySettings } from './usePaySettings';
@@ -41,6 +41,16 @@ type Props = {
   onFinishedSessionTime?: () => void;
   onFinishedTravelTime?: () => void;
   title?: string;
+};
+
+type FormFields = ReportValues & {
+  /** The last report that was sent from this form. */
+  sent: Partial<CombinedReport>;
+  /**
+   * The booking as it was when the user first edited the session. A restored draft hides the
+   * current session time: saving compares this version with the server's, and warns about changes.
+   */
+  editedBooking?: Booking;
 };
 
 const showError = (key: TextKey) => showAlert(get('APP_NAME'), get(key));
@@ -77,10 +87,11 @@ function Report(props: Props) {
   });
   const [initial] = useState(() => initialReport(booking, suggestedTime));
   const { form } = useDraft(`${titleOf(props)} ${booking.id}`, () =>
-    createForm({ ...initial, sent: {} as Partial<CombinedReport> }),
+    createForm<FormFields>({ ...initial, sent: {} }),
   );
-  const { sent, ...entered } = useField(form, (fields) => fields);
+  const { sent, editedBooking = booking, ...entered } = useField(form, (fields) => fields);
   const { set: update } = form;
+  const updateSession = (changes: Partial<ReportValues>) => update({ ...changes, editedBooking });
 
   const { saveSessionAndTravelTime } = useActions(bookings);
   const { isSending, isTranslator, userId } = useStore(({ bookings: { loading }, user }) => ({
@@ -100,7 +111,7 @@ function Report(props: Props) {
     update({ sent: report });
     saveSessionAndTravelTime({
       ...report,
-      booking,
+      booking: editedBooking,
       sessionTime: session && { ...session, onFinishedSessionTime },
       travelTime: journey && { ...journey, onFinishedTravelTime },
     });
@@ -147,12 +158,12 @@ function Report(props: Props) {
             label={get('INTERPRETATION_TIME')}
             value={entered.sessionTime}
             initialTime={clockTime(booking.duration ?? 0)}
-            onChange={(time) => update({ sessionTime: time })}
+            onChange={(time) => updateSession({ sessionTime: time })}
           />
           {!!settings?.will_pay_break && (
             <BreakField
               value={entered.breakTime ?? suggestedBreak(booking)}
-              onChange={(breakTime) => update({ breakTime })}
+              onChange={(breakTime) => updateSession({ breakTime })}
             />
           )}
         </Section>
