@@ -85,9 +85,13 @@ test.each([
   expect(await takeMessage()).toMatchObject({ notificationType: 'warning' });
 });
 
-test('shows an error when a price can’t be accepted', async () => {
+test('names the booking in the error message when its price can’t be accepted', async () => {
   session.server.fail('/accept-price', 0);
-  dispatch(actions.acceptPrice(openPriced().decision));
-  expect((await takeMessage()).label).toBe(get('NETWORK_ERROR'));
+  const { decision } = openPriced();
+  dispatch(actions.acceptPrice(decision));
+  expect(await takeMessage()).toMatchObject({
+    label: get('NETWORK_ERROR'),
+    bookingIds: [decision.booking_id],
+  });
   expect(state().loading).toBe(false);
 });

@@ -38,12 +38,15 @@ const decidePrice = (
     });
   });
 
-export const priceSagas = alertErrors({
-  BOOKING_ACCEPT_PRICE_TEXT_BOOKING: inParallel(
-    decidePrice(BookingApi.acceptPrice, isPriceAccepted),
-  ),
-  BOOKING_REJECT_PRICE_TEXT_BOOKING: inParallel(function* (action) {
-    yield* decidePrice(BookingApi.rejectPrice, isCancelled)(action);
-    yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
-  }),
-});
+export const priceSagas = alertErrors(
+  {
+    BOOKING_ACCEPT_PRICE_TEXT_BOOKING: inParallel(
+      decidePrice(BookingApi.acceptPrice, isPriceAccepted),
+    ),
+    BOOKING_REJECT_PRICE_TEXT_BOOKING: inParallel(function* (action) {
+      yield* decidePrice(BookingApi.rejectPrice, isCancelled)(action);
+      yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
+    }),
+  },
+  ({ payload }) => ({ bookingIds: [payload.seen.id] }),
+);

@@ -52,6 +52,12 @@ test.each<[string, string, (booking: Booking) => any]>([
     (booking) => actions.updateSessionTime({ booking, ...sessionTime(booking) }),
   ],
   ['the report of an absent customer', '/invalidate', actions.customerEscaped],
+  ['an invoice', '/invoice/pdf', (booking) => actions.getCosting({ booking })],
+  [
+    'the removal of a receipt',
+    '/attachments',
+    (booking) => actions.deleteExpenseAttachment({ booking, expense: { id: 1 }, attachmentId: 1 }),
+  ],
 ])('names the booking in the error message when %s fails', async (_what, path, report) => {
   // Use a new id: `reconcile` remembers failed requests by id, also in the next tests.
   const booking = session.addBooking({ ...startedMinutesAgo(64), id: 7001 });

@@ -7,7 +7,6 @@ import { BookingApi } from '../services';
 import { holdsUpload, uploadOnce } from '../services/uploads';
 import { alertBookingErrors } from './alertBookingErrors';
 import {
-  alertErrors,
   closeForm,
   closeScenesOf,
   fetchForAccount,
@@ -155,9 +154,7 @@ export const expenseSagas = [
       if (closeForm(formId)) closeScenesOf(change.booking, 'singleExpense');
       showSuccess('SUCCESS', { bookingIds: [change.booking.id], wait: LATER });
     }),
-  }),
 
-  ...alertErrors({
     BOOKING_ADD_EXPENSE_ATTACHMENT: inParallel(function* ({ payload: addition }) {
       yield* fetchForAccount(BookingApi.addExpenseAttachment, addition);
     }),

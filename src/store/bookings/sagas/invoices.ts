@@ -4,7 +4,6 @@ import { Router } from '@/core/router';
 import type { CostingRequest } from '../forms';
 import { BookingApi } from '../services';
 import {
-  alertErrors,
   closeIfInFront,
   fetchForAccount,
   fetchWithSpinner,
@@ -16,6 +15,7 @@ import {
   withSpinner,
   type Saga,
 } from '../../kit';
+import { alertBookingErrors } from './alertBookingErrors';
 import { ensureUnchanged } from './changeStatus';
 import { saveAndRefresh } from './details';
 import { historyLoadActions, reloadLists } from './reloadLists';
@@ -43,7 +43,7 @@ function* fetchInvoice(request: CostingRequest): Saga<string> {
 }
 
 export const invoiceSagas = [
-  ...alertErrors({
+  ...alertBookingErrors({
     BOOKING_GET_COSTING: inParallel(function* ({ payload: request }) {
       const path = yield* withSpinner('BOOKING_SET_LOADING', fetchInvoice(request));
       yield delay(FADE_DURATION_MS);

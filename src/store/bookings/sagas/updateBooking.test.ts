@@ -121,8 +121,9 @@ test.each<[string, Partial<Booking>, string]>([
   ],
   ['a duration of 0', { duration: 0 }, 'The booking must end after it starts.'],
 ])('keeps the form of a changed booking open if it has %s', async (_what, changes, label) => {
-  dispatch(actions.updateBooking(change(openForm(), changes)));
-  expect((await takeMessage()).label).toBe(label);
+  const booking = openForm();
+  dispatch(actions.updateBooking(change(booking, changes)));
+  expect(await takeMessage()).toMatchObject({ label, bookingIds: [booking.id] });
   expect([state().loading, inFront().key]).toEqual([false, 'editBooking']);
 });
 

@@ -5,7 +5,6 @@ import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import {
-  alertErrors,
   closeForm,
   fetchForAccount,
   fetchWithSpinner,
@@ -24,6 +23,7 @@ import type { Booking } from '../records';
 import { BookingApi } from '../services';
 import { errorSummary } from '../services/errorTexts';
 import { uploadFiles, uploadOnce } from '../services/uploads';
+import { alertBookingErrors } from './alertBookingErrors';
 import { bookingUpdate, buildOrder } from './bookingUpdate';
 import { tryFetchBooking } from './details';
 
@@ -78,7 +78,7 @@ const rejectionText = (failure: { status: number }) => {
 };
 
 export const updateSagas = [
-  ...alertErrors(
+  ...alertBookingErrors(
     {
       *BOOKING_VALIDATE_EDIT_BOOKING({ payload: change, bookingStatus }) {
         const steps = findConsequences(change, bookingStatus);
@@ -95,7 +95,7 @@ export const updateSagas = [
     (_change, failure) => ({ label: errorSummary(failure) }),
   ),
 
-  ...alertErrors(
+  ...alertBookingErrors(
     {
       BOOKING_UPDATE_BOOKING: inParallel(function* ({ payload: change }) {
         const booking = yield* withSpinner('BOOKING_SET_LOADING', save(change));
@@ -109,7 +109,7 @@ export const updateSagas = [
     (_change, failure) => ({ label: rejectionText(failure) }),
   ),
 
-  ...alertErrors({
+  ...alertBookingErrors({
     *BOOKING_UPDATE_PHYSICAL_VIDEO({ payload: booking }) {
       yield* fetchWithSpinner('BOOKING_SET_LOADING', BookingApi.editPhysicalVideo, booking);
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
