@@ -92,15 +92,26 @@ test.each([
   await until(() => listed()?.due === due);
 });
 
-test('removes an offer from the list when its details show that it was cancelled', async () => {
-  const offer = session.addBooking();
-  const isOffered = () => state().potentialBookings.normal.some(({ id }) => id === offer.id);
-  session.store.dispatch(actions.getPotentialBooking());
-  await until(isOffered);
-  offer.status_id = 5;
-  session.store.dispatch(actions.getBookingDetailsByIdWithoutLoading({ id: offer.id }));
-  await until(() => !isOffered());
-});
+test.each([
+  ['an offer', {}, actions.getPotentialBooking, () => state().potentialBookings.normal],
+  [
+    'a planned booking',
+    { status_id: 15, translator_id: 201 },
+    actions.getPlannedBookings,
+    () => state().plannedBookings,
+  ],
+] as const)(
+  'removes %s from its list when the details show that it was cancelled',
+  async (_what, fields, load, list) => {
+    const booking = session.addBooking(fields);
+    const isListed = () => list().some(({ id }) => id === booking.id);
+    session.store.dispatch(load());
+    await until(isListed);
+    booking.status_id = 5;
+    session.store.dispatch(actions.getBookingDetailsByIdWithoutLoading({ id: booking.id }));
+    await until(() => !isListed());
+  },
+);
 
 test('updates the past bookings when the details show that one got another status', async () => {
   const booking = session.server.data.bookings.find(({ id }) => id === 5036)!;

@@ -9,6 +9,7 @@ import { openFeedback } from '../openFeedback';
 import type { Booking } from '../records';
 import { isMine } from '../rules';
 import { BookingApi } from '../services';
+import type { BookingsState } from '../state';
 import { asAssigned } from '../listHelpers';
 import { historyLoadActions, reloadLists } from './reloadLists';
 import {
@@ -73,26 +74,33 @@ const isOutdated = (seen: Booking, current: Booking) =>
   isMine(seen) !== isMine(current) ||
   !!changesOf(seen, current);
 
+const listedBookings = ({ myBookings, potentialBookings, ...lists }: BookingsState): Booking[] =>
+  [
+    myBookings.emergency,
+    myBookings.normal,
+    lists.myEmergencyBookings,
+    lists.allMyBookings ?? [],
+    potentialBookings.emergency,
+    potentialBookings.normal,
+    lists.missedBookings,
+    lists.plannedBookings,
+    lists.historyBookings.data.bookings,
+    lists.bookingsToReport,
+    lists.needFeedback,
+  ].flat();
+
 /**
  * Whether a list shows an older state of the booking than this response. Only true for the first
  * response with a change: the details reload with the lists, which would otherwise never end if a
  * list is late.
  */
 const isListOutdated = (booking: Booking) => {
-  const { bookingDetails: last, ...lists } = AppStore.getState().bookings;
+  const { bookings } = AppStore.getState();
+  const last = bookings.bookingDetails;
   if (last?.id === booking.id && !isOutdated(last, booking)) return false;
-  const { myBookings, myEmergencyBookings, allMyBookings, potentialBookings, historyBookings } =
-    lists;
-  const listed = [
-    ...[myBookings, potentialBookings].flatMap(({ emergency, normal }) => [
-      ...emergency,
-      ...normal,
-    ]),
-    ...myEmergencyBookings,
-    ...(allMyBookings ?? []),
-    ...historyBookings.data.bookings,
-  ];
-  return listed.some((each) => each.id === booking.id && isOutdated(each, booking));
+  return listedBookings(bookings).some(
+    (listed) => listed.id === booking.id && isOutdated(listed, booking),
+  );
 };
 
 export const detailsSagas = [
@@ -120,6 +128,7 @@ export const detailsSagas = [
         yield* reloadLists([
           'BOOKING_GET_MY_BOOKING',
           'BOOKING_GET_POTENTIAL_BOOKING',
+          'BOOKING_GET_PLANNED_BOOKINGS',
           ...historyLoadActions,
         ]);
     },
