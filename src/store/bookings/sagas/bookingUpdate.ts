@@ -1,9 +1,8 @@
 import equal from 'fast-deep-equal';
-import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
 import { userError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
-import { get, type TextKey } from '@/i18n';
+import { get } from '@/i18n';
 import { WRITE_ONLY, type Change } from '../../kit';
 import type { BookingChange, DocumentRemoval, NewFiles } from '../forms';
 import type { Booking, StoredFile } from '../records';
@@ -44,12 +43,6 @@ const filesToRemove = (
   };
 };
 
-/** An error for a booking that has changed. Reloads the list, which still shows it as it was. */
-const outdatedError = (text: TextKey) => {
-  AppStore.dispatch({ type: 'BOOKING_GET_MY_BOOKING' });
-  return userError(get(text));
-};
-
 /**
  * Throws if an interpreter has accepted the booking while its form was open: they agreed to the
  * booking as it was. The form remounts, and keeps the edits that are still possible.
@@ -58,7 +51,7 @@ const ensureNotAccepted = ({ booking }: BookingChange, current: Booking) => {
   if (current.status_id !== assigned || booking.status_id === assigned) return;
   if (isInFront(booking, 'editBooking', 'editConveyingService', 'editTextTranslation'))
     Router.refresh({ booking: current, key: 'accepted' });
-  throw outdatedError('ACCEPTED_MEANWHILE');
+  throw userError(get('ACCEPTED_MEANWHILE'));
 };
 
 export const buildOrder = (
@@ -89,7 +82,7 @@ export const bookingUpdate = (change: BookingChange, added = change.files): Chan
     base: { ...base, files: { added: [], removed: [] } },
     async fetchCurrent({ files }, attempts) {
       const current = { ...booking, ...(await BookingApi.getBookingById(booking.id)) };
-      if (isCancelled(current)) throw outdatedError('BOOKING_NOT_AVAILABLE');
+      if (isCancelled(current)) throw userError(get('BOOKING_NOT_AVAILABLE'));
       const { documents, attachments } = filesToRemove(current, files, attempts);
       const isSaved = ![...filesToAdd(current, files), ...documents, ...attachments].length;
       return {

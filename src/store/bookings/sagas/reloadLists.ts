@@ -29,16 +29,24 @@ export function* reloadLists(lists: readonly LoadAction[]) {
 }
 
 /**
- * Runs a saga that changes a booking, then reloads these lists. Also after a failure: if only the
- * response was lost, the change was saved, and the lists are out of date.
+ * Runs steps that check or change a booking. If they fail, reloads these lists: the booking may have
+ * changed meanwhile, or the change was saved and only its response was lost.
  */
+export function* reloadOnFailure<Result>(
+  lists: readonly LoadAction[],
+  steps: Saga<Result>,
+): Saga<Result> {
+  try {
+    return yield* steps;
+  } catch (failure) {
+    yield* reloadLists(lists);
+    throw failure;
+  }
+}
+
+/** Runs a saga that changes a booking, then reloads these lists, also after a failure. */
 export const withListReload = <Sent>(lists: readonly LoadAction[], saga: (action: Sent) => Saga) =>
   function* (action: Sent) {
-    try {
-      yield* saga(action);
-    } catch (failure) {
-      yield* reloadLists(lists);
-      throw failure;
-    }
+    yield* reloadOnFailure(lists, saga(action));
     yield* reloadLists(lists);
   };

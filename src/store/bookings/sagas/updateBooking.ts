@@ -26,6 +26,7 @@ import { uploadFiles, uploadOnce } from '../services/uploads';
 import { alertBookingErrors } from './alertBookingErrors';
 import { bookingUpdate, buildOrder } from './bookingUpdate';
 import { tryFetchBooking } from './details';
+import { reloadLists, reloadOnFailure } from './reloadLists';
 
 /**
  * Below this number of matching interpreters, the customer is warned that the booking may not be
@@ -77,11 +78,14 @@ const rejectionText = (failure: { status: number }) => {
   return hasReason ? text : INVALID_ADDRESS;
 };
 
+/** The lists that show the changed booking. */
+const lists = ['BOOKING_GET_MY_BOOKING'] as const;
+
 export const updateSagas = [
   ...alertBookingErrors(
     {
       *BOOKING_VALIDATE_EDIT_BOOKING({ payload: change, bookingStatus }) {
-        const steps = findConsequences(change, bookingStatus);
+        const steps = reloadOnFailure(lists, findConsequences(change, bookingStatus));
         const consequences = yield* withSpinner('BOOKING_SET_LOADING', steps);
         const update = { type: 'BOOKING_UPDATE_BOOKING', payload: change } as const;
         if (consequences)
@@ -98,8 +102,9 @@ export const updateSagas = [
   ...alertBookingErrors(
     {
       BOOKING_UPDATE_BOOKING: inParallel(function* ({ payload: change }) {
-        const booking = yield* withSpinner('BOOKING_SET_LOADING', save(change));
-        yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+        const steps = reloadOnFailure(lists, save(change));
+        const booking = yield* withSpinner('BOOKING_SET_LOADING', steps);
+        yield* reloadLists(lists);
         showSuccess('SUCCESS', { bookingIds: [change.booking.id], wait: MESSAGE_DELAY_MS });
         // Wait until the user has closed the message: returning to the list would close it unread.
         yield* waitUntilInFront(Router.uncoveredScene());
