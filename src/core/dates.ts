@@ -46,6 +46,15 @@ onDateLocale((language) => void dayjs.locale(language));
 export const fromStockholm = (time: string) =>
   dayjs(time).subtract(winterHours['Europe/Stockholm'] - winterOffset, 'hours');
 
+/**
+ * The milliseconds left until a moment. Unlike `diff`, which compares local times, it is also
+ * correct if daylight saving time begins or ends before that moment.
+ */
+export const timeUntil = (moment: Date | Dayjs | string | null | undefined) =>
+  dayjs(moment ?? null)
+    .toDate()
+    .getTime() - Date.now();
+
 /** Formats a date from the server. Returns an empty text if it is missing or invalid. */
 export const dateText = (date: unknown, format: string): string => {
   const moment = dayjs(String(date ?? ''));

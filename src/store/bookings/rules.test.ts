@@ -158,6 +158,10 @@ test('allows a cancellation until 24 hours before the start', () => {
   const isAllowed = (due: string) => isCancellable(booking({ due }));
   expect(isAllowed('2027-03-21 12:00:00')).toBe(true);
   expect(isAllowed('2027-03-21 11:59:59')).toBe(false);
+  // Daylight saving time begins in the night before the booking, which makes it an hour shorter.
+  jest.setSystemTime(new Date('2027-03-27T12:00:00'));
+  expect(isAllowed('2027-03-28 12:59:59')).toBe(false);
+  expect(isAllowed('2027-03-28 13:00:00')).toBe(true);
 });
 
 test('counts a booking as more than 72 hours ahead only from a full minute more', () => {

@@ -2,7 +2,7 @@ import { AppStore } from '@/core/appStore';
 import { bookingInterpreter } from '@/core/bookingPeople';
 import { Config, type Settings } from '@/core/config';
 import { BookingStatus, BookingType, cancelledStatuses } from '@/core/constants';
-import { dayjs } from '@/core/dates';
+import { dayjs, timeUntil } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
 import { firstRecord } from '@/core/serverValues';
 import { get } from '@/i18n';
@@ -123,7 +123,7 @@ const isTravelPaid = (booking: Booking, setting: SalarySetting | null | undefine
 /** Whether the session started long enough ago to report that the other person is missing. */
 const isOverdue = ({ type, status, due, duration }: Booking) => {
   const waitMinutes = type === physical ? 3 : (duration ?? 0);
-  return status?.status_id === started && dayjs().diff(due ?? null) > waitMinutes * MINUTE;
+  return status?.status_id === started && timeUntil(due) < -waitMinutes * MINUTE;
 };
 
 const canSeeInvoices = () => currentUser().userDetails?.customer_data?.allow_show_invoices === true;
@@ -159,9 +159,9 @@ export const BookingRules = {
     return get(typeKeys[type] ?? type.toUpperCase());
   },
 
-  isCancellable: ({ due }: Booking) => dayjs(due ?? null).diff() >= DAY,
+  isCancellable: ({ due }: Booking) => timeUntil(due) >= DAY,
   isBookingMoreThan72hours: (start: string | Date) =>
-    dayjs(start).diff(dayjs(), 'minutes') > 72 * 60,
+    Math.trunc(timeUntil(start) / MINUTE) > 72 * 60,
   isCustomerEscaped: (booking: Booking) => !currentUser().isCustomer && isOverdue(booking),
   isTranslatorEscaped: (booking: Booking) => !currentUser().isTranslator && isOverdue(booking),
 

@@ -1,5 +1,6 @@
+import { BookingStatus } from '@/core/constants';
 import type { Booking } from '../bookings/records';
-import { reminderTime } from './bookingEvents';
+import { buildEvent, reminderTime } from './bookingEvents';
 
 test.each([
   ['06-02 09:00:00', '05-20 10:00:00', '06-01 19:30:00'],
@@ -12,3 +13,15 @@ test.each([
   const booking = { due: `2025-${due}`, created_at: `2025-${created}` } as Booking;
   expect(reminderTime(booking).format('MM-DD HH:mm:ss')).toBe(time);
 });
+
+test.each([
+  ['2027-03-27', 870],
+  ['2027-03-28', 810],
+  ['2027-10-31', 930],
+])(
+  'sets the reminder for 10:00 on %s to 19:30 on the evening before, %i minutes earlier',
+  (day, offset) => {
+    const booking = { id: 1, due: `${day} 10:00:00`, status_id: BookingStatus.assigned } as Booking;
+    expect(buildEvent(booking, undefined).details.alarms).toEqual([{ date: offset }]);
+  },
+);

@@ -7,6 +7,8 @@ import type { DeviceEvent, EventDetails } from '@/platform/calendar';
 import { latinDigits } from '@/platform/digits';
 import type { Booking } from '../bookings/records';
 
+const MINUTE_MS = 60_000;
+
 type Id = Booking['id'] | string;
 
 const titleOf = (id: Id) => `${Config.APP_NAME} bokning: #${id}`;
@@ -41,10 +43,13 @@ export const reminderTime = ({ due, created_at }: Booking) => {
  * How many minutes before its start to remind the interpreter of a booking. Null if it needs no
  * reminder.
  */
-const reminderOffset = (booking: Booking) =>
-  booking.status_id === BookingStatus.assigned
-    ? dayjs(booking.due).diff(reminderTime(booking), 'minute')
-    : null;
+const reminderOffset = (booking: Booking) => {
+  if (booking.status_id !== BookingStatus.assigned) return null;
+  // Compare timestamps: the night before the booking can be an hour shorter or longer.
+  const start = dayjs(booking.due).toDate().getTime();
+  const reminder = reminderTime(booking).toDate().getTime();
+  return Math.trunc((start - reminder) / MINUTE_MS);
+};
 
 const hasUserChangedAlarms = (event: DeviceEvent, booking: Booking) => {
   const due = dayjs(startOf(event)).format('YYYY-MM-DD HH:mm:ss');

@@ -11,7 +11,7 @@ import {
   useBackKey,
   type DatePickerHandle,
 } from '@/components';
-import { dayjs, type Dayjs } from '@/core/dates';
+import { dayjs, timeUntil, type Dayjs } from '@/core/dates';
 import { allowLineBreaks } from '@/core/lineBreaks';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
@@ -157,8 +157,7 @@ export function nextAt(time: string): Dayjs {
 
 /** The time left as "hours:minutes", or "0:0" for a moment in the past. */
 export function hoursUntil(moment: Dayjs): string {
-  // Compare timestamps, not clock times: summer time may begin or end in between.
-  const minutes = Math.max(0, Math.ceil((moment.toDate().getTime() - Date.now()) / MINUTE));
+  const minutes = Math.max(0, Math.ceil(timeUntil(moment) / MINUTE));
   return `${Math.floor(minutes / 60)}:${minutes % 60}`;
 }
 

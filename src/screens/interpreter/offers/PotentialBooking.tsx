@@ -9,7 +9,7 @@ import {
   ViewTabs,
 } from '@/components';
 import { Config } from '@/core/config';
-import { dayjs } from '@/core/dates';
+import { dayjs, timeUntil } from '@/core/dates';
 import { get, type TextKey } from '@/i18n';
 import { onForeground } from '@/platform/appState';
 import { BookingTile, TILE_HEIGHT } from '@/screens/bookings/card';
@@ -131,7 +131,7 @@ const MINUTE = 60_000;
 function useEndOfAvailability(refresh: () => void) {
   const until = useStore(({ user }) => user.userDetails?.translator_data?.available_until);
   useEffect(() => {
-    const left = until ? dayjs(until).diff() : 0;
+    const left = until ? timeUntil(until) : 0;
     if (left <= 0) return;
     const timer = setTimeout(refresh, left + MINUTE);
     // Timers stop while the phone sleeps: check the time again when the user returns to the app.
