@@ -168,6 +168,24 @@ test('uploads a document with a lost response only once, even if the next upload
   expect(documents().map(({ name }) => name)).toEqual(['one.png', 'two.png']);
 });
 
+test('keeps a document that is added while others are being uploaded', async () => {
+  await openDocuments();
+  await stage(undefined, file('one.png'));
+  await press('Upload document');
+  await press('Done');
+  // On phones, a large file takes a while to arrive from the picker.
+  const { callback } = app.scenes.pop()!.params!;
+  const release = session.server.hold('PUT /storage');
+  await press('Upload');
+  await waitUntil(() => session.requestLines('PUT /storage').length);
+  await act(() => callback(file('two.png'), 'gallery'));
+  release();
+  await waitUntil(() => messages().includes('Success'));
+  await waitUntilIdle();
+  expect(documents().map(({ name }) => name)).toEqual(['one.png']);
+  screen.getByText('two.png');
+});
+
 test("shows an error instead of an empty list if the documents can't be loaded", async () => {
   session.server.respond('/files', '<html>Sign in to the hotel</html>', 1);
   await openDocuments();

@@ -62,14 +62,14 @@ export function useDocuments() {
    * lost, a retry would upload them twice.
    */
   const unstageUploaded = async () => {
-    const { staged: documents, uploadedBefore } = form.get();
+    const { staged, uploadedBefore } = form.get();
     let newDocuments: UploadedDocument[] = [];
-    if (documents.some(documentRequests.isUnconfirmed)) {
+    if (staged.some(documentRequests.isUnconfirmed)) {
       const current = await fetchUploaded();
       form.set({ uploadedBefore: current });
       if (uploadedBefore) newDocuments = current.filter(({ id }) => !hasId(uploadedBefore, id));
     }
-    form.set({ staged: notUploaded(documents, newDocuments) });
+    form.set({ staged: notUploaded(form.get().staged, newDocuments) });
   };
 
   const upload = () =>
@@ -77,13 +77,16 @@ export function useDocuments() {
       const isSameAccount = rememberAccount();
       await unstageUploaded();
       form.set({ uploadedBefore: await fetchUploaded().catch(() => uploaded) });
+      const sent = form.get().staged;
       try {
-        await documentRequests.uploadDocuments(form.get().staged);
+        await documentRequests.uploadDocuments(sent);
       } catch (failure) {
         await unstageUploaded().catch(() => {});
-        if (form.get().staged.length) throw failure;
+        if (form.get().staged.some((document) => sent.includes(document))) throw failure;
       }
-      form.set(emptyForm);
+      // Keep documents that the user has added during the upload.
+      const added = form.get().staged.filter((document) => !sent.includes(document));
+      form.set({ ...emptyForm, staged: added });
       if (isSameAccount()) showMessageDelayed('success', get('SUCCESS'), { wait: SPINNER_FADE_MS });
       await reload();
     });
