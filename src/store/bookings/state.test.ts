@@ -34,24 +34,28 @@ test('suggests each contact of earlier orders once, and none of another account'
   expect(bookings().emailsConfirmation).toEqual([]);
 });
 
-test('keeps unsent orders for their user and tenant, and hides them from others', () => {
+test.each([
+  ['their user and tenant', 1],
+  ['a user without tenants', undefined],
+])('keeps unsent orders for %s, and hides them from others', (_whose, ownTenant) => {
   const { addLocalBooking } = bookingsModule.actions;
   const collected = [{ type: 'phone', from_language_id: 3 } as const];
-  const signIn = (id: number, tenantId: number) => {
+  const signIn = (id: number, tenantId?: number) => {
     session.store.dispatch({ type: 'BOOKING_RESET' });
     const userDetails = { ...session.store.getState().user.userDetails!, id };
     session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails });
-    const tenant = { ...session.store.getState().user.tenant, id: tenantId };
-    session.store.dispatch({ type: 'USER_SET_TENANT', payload: tenant });
+    const tenant = { ...session.store.getState().user.tenant, id: tenantId! };
+    if (tenantId) session.store.dispatch({ type: 'USER_SET_TENANT', payload: tenant });
     return bookings().localBookings;
   };
   const collect = () => session.store.dispatch(addLocalBooking(collected));
-  signIn(101, 1);
+  signIn(101, ownTenant);
   collect();
-  expect(signIn(101, 1)).toEqual(collected);
+  expect(signIn(101, ownTenant)).toEqual(collected);
   expect(signIn(102, 1)).toEqual([]);
   expect(signIn(101, 2)).toEqual([]);
-  expect(signIn(101, 1)).toEqual(collected);
+  expect(signIn(102, 2)).toEqual([]);
+  expect(signIn(101, ownTenant)).toEqual(collected);
 });
 
 test('empties all booking lists when the user signs out or switches accounts', async () => {

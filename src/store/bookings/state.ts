@@ -153,13 +153,11 @@ const ordersKey = ({ ordersUserId, ordersTenantId }: BookingsState) =>
  */
 const switchOrders = (
   bookings: BookingsState,
-  owner: 'ordersUserId' | 'ordersTenantId',
-  id: Id,
+  owner: Partial<Pick<BookingsState, 'ordersUserId' | 'ordersTenantId'>>,
 ): void => {
-  if (bookings[owner] === id) return;
   const { localBookings, unconfirmedOrders, highestId, ordersOfOthers } = bookings;
   ordersOfOthers[ordersKey(bookings)] = { localBookings, unconfirmedOrders, highestId };
-  bookings[owner] = id;
+  Object.assign(bookings, owner);
   Object.assign(bookings, ordersOfOthers[ordersKey(bookings)] ?? unsentOrders);
 };
 
@@ -173,10 +171,13 @@ export const reducers: Reducers<BookingsState> = {
     { ...state, myBookings: { emergency: [], normal: [] } },
     keepOnSignOut,
   ),
-  USER_SET_USER_DETAILS: (bookings, { userDetails }) =>
-    switchOrders(bookings, 'ordersUserId', userDetails.id),
+  USER_SET_USER_DETAILS(bookings, { userDetails: { id } }) {
+    // Forget the previous user's tenant: the app sets none for a user without tenants.
+    if (id !== bookings.ordersUserId)
+      switchOrders(bookings, { ordersUserId: id, ordersTenantId: null });
+  },
   USER_SET_TENANT: (bookings, { payload: tenant }) =>
-    switchOrders(bookings, 'ordersTenantId', tenant.id),
+    switchOrders(bookings, { ordersTenantId: tenant.id }),
   /** Clear the lists: rows of the previous filter must not stay if the next request fails. */
   USER_SET_BOOKING_USER_VIEW_PREFERENCE(bookings) {
     bookings.myBookings = state.myBookings;
