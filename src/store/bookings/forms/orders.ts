@@ -83,6 +83,8 @@ export type BookingOrder = {
   endTime?: string | Date;
   dueDate?: string;
   time_slots?: TimeSlot[];
+  /** Whether one interpreter must take all bookings that are placed together. */
+  same_translator?: boolean;
 
   /** The colleague for whom the customer orders. */
   customer_id?: Id;

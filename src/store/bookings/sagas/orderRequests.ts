@@ -46,17 +46,17 @@ export const prepareSeries = async ([order]: BookingOrder[]): Promise<CreateRequ
   return [{ orders: [order], send }];
 };
 
-export const prepareSeveral =
-  (same_translator?: boolean) =>
-  async (orders: BookingOrder[]): Promise<CreateRequest[]> => {
-    const sent: SentOrder[] = [];
-    for (const order of orders) sent.push(await uploadOrder(order));
-    const send = async () => {
-      const response = await BookingApi.createMultipleBooking({ bookings: sent, same_translator });
-      return requireList(response?.bookings);
-    };
-    return [{ orders, send }];
+export const prepareSeveral = async (orders: BookingOrder[]): Promise<CreateRequest[]> => {
+  const [{ same_translator }] = orders;
+  const sent: SentOrder[] = [];
+  for (const order of orders)
+    sent.push(await uploadOrder({ ...order, same_translator: undefined }));
+  const send = async () => {
+    const response = await BookingApi.createMultipleBooking({ bookings: sent, same_translator });
+    return requireList(response?.bookings);
   };
+  return [{ orders, send }];
+};
 
 /**
  * Splits a translation into one order for each target language. Languages whose price has no

@@ -50,8 +50,12 @@ const creationSagas = alertErrors(
 
     BOOKING_CREATE_MULTIPLE_BOOKING: inParallel(function* ({ payload, cb }) {
       yield* placeOrder({
-        orders: payload.bookings,
-        prepare: prepareSeveral(payload.same_translator),
+        // Include the choice of one interpreter for all: changing it makes a new order.
+        orders: payload.bookings.map((order) => ({
+          ...order,
+          same_translator: payload.same_translator,
+        })),
+        prepare: prepareSeveral,
         describe: describeSeveral,
         opensList: true,
         onPlaced() {
