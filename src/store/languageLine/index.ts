@@ -1,7 +1,6 @@
 import { call } from '@redux-saga/core/effects';
-import { get } from '@/i18n';
 import type { OrderRequest } from '../bookings/forms';
-import { createImmediateBooking } from '../bookings/sagas/duplicateOrders';
+import { createImmediateBooking, finishImmediateOrder } from '../bookings/sagas/duplicateOrders';
 import { createBooking } from '../bookings/sagas/orderRequests';
 import { uploadMessageFiles } from '../bookings/services/uploads';
 import {
@@ -12,7 +11,6 @@ import {
   put,
   resetState,
   set,
-  showMessage,
   surviveSignOut,
   type Reducers,
   type Saga,
@@ -43,12 +41,9 @@ const reducers: Reducers<LanguageLineState> = {
 function* placeOrder(form: OrderRequest): Saga {
   const message_files = yield call(uploadMessageFiles, form);
   const send = () => createBooking({ ...form, message_files });
-  const { booking, lacksChanges } = yield* createImmediateBooking(form, send);
-  if (lacksChanges) {
-    const label = get('ORDERED_WITHOUT_CHANGES', { bookingId: booking.id });
-    showMessage('warning', label, { bookingIds: [booking.id] });
-  } else yield put({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result: form });
-  yield put(actions.startWaitingInterpreter(booking));
+  const placed = yield* createImmediateBooking(form, send);
+  yield* finishImmediateOrder(form, placed);
+  yield put(actions.startWaitingInterpreter(placed.booking));
 }
 
 function* endCall() {

@@ -6,7 +6,16 @@ import { bookings } from '../bookings';
 import { pickedFile } from '../testing/pickedFile';
 import { until } from '../testing/session';
 import { languageLine, STEPS } from '.';
-import { dispatch, form, line, order, passSeconds, reject, session } from './testing/lineSession';
+import {
+  dispatch,
+  form,
+  line,
+  order,
+  passSeconds,
+  reject,
+  SAMIRA,
+  session,
+} from './testing/lineSession';
 
 jest.mock('@/platform/sip', () => jest.requireActual('@/platform/testing/sip'));
 
@@ -68,6 +77,16 @@ test('keeps a message that was typed after the order whose response was lost', a
   // The order form only resets itself after this result.
   expect(session.store.getState().bookings.createBookingResult).toBeNull();
   expect(line().step).toBe(STEPS.FINDING_INTERPRETER);
+});
+
+test('places a new order half an hour after one whose response was lost', async () => {
+  session.server.dropResponses('POST /api/v3/core/bookings', 1);
+  session.server.fail(/GET .*\/core\/bookings\?sort=due&filter/, 0, '', 1);
+  await order();
+  const earlier = session.server.data.bookings.at(-1)!;
+  Object.assign(earlier, { status_id: 2, translator_id: SAMIRA });
+  const { id } = await order({ time: '10:30:00' });
+  expect(id).toBeGreaterThan(earlier.id);
 });
 
 test('keeps a regular order whose response was lost when an immediate one is placed', async () => {

@@ -15,6 +15,7 @@ import type { NewOrderFields } from '../ordering/newOrder';
 import { matchesOrder } from '../ordering/orderRequest';
 import type { OrderForm } from '../parts/order';
 import { warnIfInvalidSmsNumber } from '../parts/recipients';
+import { rememberSentInput } from '../parts/sentInput';
 import { completeOrder } from './completeOrder';
 import { openConfirmation, prefill, type ConfirmationProps } from './confirmationForm';
 import { questionsFor } from './customerQuestions';
@@ -86,7 +87,10 @@ export const usePlaceOrder = (
 
   const place = (order: BookingOrder) => {
     const { isMultiple, isSameTranslator, isRecurring, isBookingForCollegue } = advanceBooking;
-    if (orderForm) ordersBeingSent.set(orderForm, { booking, progress });
+    if (orderForm) {
+      ordersBeingSent.set(orderForm, { booking, progress });
+      rememberSentInput(orderForm);
+    }
     const onFinish = (isPlaced: boolean) => {
       if (orderForm && ordersBeingSent.get(orderForm)?.progress === progress)
         ordersBeingSent.delete(orderForm);

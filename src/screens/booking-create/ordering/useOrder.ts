@@ -10,6 +10,7 @@ import type { BookingOrder } from '@/store/bookings/forms';
 import { BookingRules } from '@/store/bookings/rules';
 import { useActions } from '@/store/kit/useStore';
 import { warnIfEndBeforeStart } from '../parts/orderTimes';
+import { isEditedSinceSent } from '../parts/sentInput';
 import { useOnOrderPlaced } from '../parts/useOnOrderPlaced';
 import { refreshDefaultTimes } from './defaultTimes';
 import {
@@ -112,7 +113,8 @@ export function useOrder({ subject, kind: initialKind, defaults, prefills }: Opt
 
     form.set({ sent: data });
     const draft = { data, form };
-    if (kind === 'immediate') return void validateBooking(draft);
+    if (kind === 'immediate')
+      return void validateBooking({ ...draft, isEdited: isEditedSinceSent(form) });
     validateBooking(draft, {
       isAdd,
       isMultiple: kind === 'multiple',

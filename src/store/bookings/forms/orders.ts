@@ -162,6 +162,8 @@ export type OrderDraft = {
    * remaining fields of the same form.
    */
   form?: ParamsOf<'bookingConfirmation'>['form'];
+  /** Whether the customer has edited the form since its order was last sent. */
+  isEdited?: boolean;
 };
 
 export type AdvanceBooking = {
@@ -177,17 +179,19 @@ export type AdvanceBooking = {
   clearTextTransState?: () => void;
 };
 
+export type SimilarBooking = {
+  id: number;
+  language_name: string;
+  due_date: string;
+  due_time: string;
+};
+
 /** The server's check of an order before it is placed. */
 export type OrderValidation = {
   status?: string;
   message?: string;
   /** The customer has already booked something similar: the app asks before it sends the order. */
-  booking_exists?: {
-    id: number;
-    language_name: string;
-    due_date: string;
-    due_time: string;
-  } | null;
+  booking_exists?: SimilarBooking | null;
   booking_field?: Record<string, any> | null;
   translator_shortages?: Record<string, any> | null;
   confirmation_fills?: ConfirmationFill[] | Record<string, ConfirmationFill> | null;

@@ -1,7 +1,10 @@
 import equal from 'fast-deep-equal';
+import { withSeconds } from '@/core/clockTimes';
+import { momentAt } from '@/core/dates';
 import { ensureOnline } from '@/core/http/connection';
-import { fetchForAccount, type Saga } from '../../kit';
-import type { PickedOrder, UnconfirmedOrder } from '../forms';
+import { get } from '@/i18n';
+import { fetchForAccount, put, showMessage, type Saga } from '../../kit';
+import type { BookingOrder, PickedOrder, SimilarBooking, UnconfirmedOrder } from '../forms';
 import type { Booking } from '../records';
 import type { CreateRequest } from './orderRequests';
 import {
@@ -11,6 +14,7 @@ import {
   getUnconfirmed,
   IMMEDIATE_TIMEOUT_MS,
   rememberHighestId,
+  startsOf,
 } from './unconfirmedOrders';
 
 /** An unconfirmed order that resembles an order that is about to be sent. */
@@ -102,16 +106,25 @@ export function* findDuplicates(orders: PickedOrder[]): Saga<Duplicate[]> {
 }
 
 /**
- * Forgets the unconfirmed orders for this customer and language, after the user has decided whether
- * to order again.
+ * Forgets the unconfirmed orders that may have created this similar booking, after the user has
+ * decided whether to order again.
  */
-export const forgetSimilar = ({ customer_id, from_language_id }: PickedOrder) =>
+export const forgetSimilar = (
+  { customer_id, from_language_id, is_immediate }: PickedOrder,
+  { due_date, due_time }: SimilarBooking,
+) => {
+  const start = `${due_date} ${withSeconds(due_time)}`;
+  const isSameStart = (order: PickedOrder) =>
+    Number(order.is_immediate) ? !!Number(is_immediate) : startsOf(order).includes(start);
   forgetUnconfirmed(
     getUnconfirmed().filter(
       ({ order }) =>
-        order.customer_id === customer_id && order.from_language_id === from_language_id,
+        order.customer_id === customer_id &&
+        order.from_language_id === from_language_id &&
+        isSameStart(order),
     ),
   );
+};
 
 type ImmediateBooking = {
   booking: Booking;
@@ -119,12 +132,23 @@ type ImmediateBooking = {
   lacksChanges: boolean;
 };
 
+/**
+ * How long an immediate order counts as another attempt at an earlier one. Afterwards, the customer
+ * needs an interpreter for another call.
+ */
+const MAX_MINUTES_BETWEEN_ATTEMPTS = 10;
+
+const isSoonAfter = (earlier: PickedOrder, order: PickedOrder) => {
+  const [first, second] = [earlier, order].map(({ date, time }) => momentAt(date!, time!));
+  return second.diff(first, 'minutes') <= MAX_MINUTES_BETWEEN_ATTEMPTS;
+};
+
 /** Finds the immediate booking of an earlier attempt whose response was lost. */
 export function* findImmediateBooking(order: PickedOrder): Saga<ImmediateBooking | undefined> {
   for (const duplicate of yield* findDuplicates([order])) {
     const { earlier, bookings = [] } = duplicate;
     const booking = bookings.find(({ is_immediate }) => is_immediate);
-    if (!booking || earlier.lastId === undefined) continue;
+    if (!booking || earlier.lastId === undefined || !isSoonAfter(earlier.order, order)) continue;
     forgetUnconfirmed([earlier]);
     return { booking, lacksChanges: hasUnsentChanges(duplicate) };
   }
@@ -144,4 +168,18 @@ export function* createImmediateBooking(
   const [booking] = yield* createOrFind({ orders: [order], send });
   rememberHighestId([booking]);
   return { booking, lacksChanges: false };
+}
+
+/**
+ * Lets the order form empty itself when its booking exists. If the booking lacks the customer's
+ * latest changes, says so instead, and the form keeps them.
+ */
+export function* finishImmediateOrder(
+  order: BookingOrder,
+  { booking, lacksChanges }: ImmediateBooking,
+) {
+  if (lacksChanges) {
+    const label = get('ORDERED_WITHOUT_CHANGES', { bookingId: booking.id });
+    showMessage('warning', label, { bookingIds: [booking.id] });
+  } else yield put({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result: order });
 }

@@ -221,6 +221,28 @@ test.each<[string, object, object, number]>([
   expect(added()).toBe(count);
 });
 
+test('asks before it reports an order as placed if only “same interpreter” was added', async () => {
+  const added = countNew();
+  const both = ['10:15:00', '14:00:00'].map((time) => order({ time }));
+  await loseResponse(createMultipleBooking({ bookings: both, same_translator: false }));
+  dispatch(createMultipleBooking({ bookings: both, same_translator: true }));
+  await until(() => scenes().at(-1) === 'notificationModal');
+  press(get('YES'));
+  expect([(await takeMessage()).notificationType, added()]).toEqual(['success', 4]);
+  expect(latestBookings(2)).toMatchObject([{ same_translator: true }, { same_translator: true }]);
+});
+
+test('doesn’t order a collected booking again after a question about another one', async () => {
+  const added = countNew();
+  const [collected, last] = ['10:15:00', '14:00:00'].map((time) => order({ time }));
+  await loseResponse(createMultipleBooking({ bookings: [collected, last] }));
+  dispatch(actions.validateBooking({ data: last }, { isMultiple: true }));
+  await until(() => scenes().at(-1) === 'notificationModal');
+  press(get('NO'));
+  dispatch(createMultipleBooking({ bookings: [collected] }));
+  expect([(await takeMessage()).notificationType, added()]).toEqual(['success', 2]);
+});
+
 test.each([
   ['while the lists are loading', undefined],
   ['if it was ordered for a colleague', 102],

@@ -66,17 +66,22 @@ function* findLastId(orders: PickedOrder[]): Saga<number | undefined> {
   return getHighestId();
 }
 
+/** The start of each booking that the order should create, as "YYYY-MM-DD HH:mm:ss". */
+export const startsOf = ({ date, time, recurring_dates }: PickedOrder): string[] => {
+  const days = Array.isArray(recurring_dates) ? recurring_dates : [date];
+  return days.map((day) => `${day} ${time}`);
+};
+
 /**
  * Returns a function for each booking that the order should create. The function recognizes this
  * booking among those from the server.
  */
 const matchersOf = (order: PickedOrder): ((booking: Booking) => boolean)[] => {
-  const { type, date, time, is_immediate, recurring_dates, toLanguages } = order;
-  const days = Array.isArray(recurring_dates) ? recurring_dates : [date];
-  return days.map(
-    (day) => (booking) =>
+  const { type, is_immediate, toLanguages } = order;
+  return startsOf(order).map(
+    (start) => (booking) =>
       booking.type === type &&
-      (Number(is_immediate) ? !!booking.is_immediate : booking.due === `${day} ${time}`) &&
+      (Number(is_immediate) ? !!booking.is_immediate : booking.due === start) &&
       (!toLanguages?.length || String(booking.to_language_id) === String(toLanguages[0].id)),
   );
 };

@@ -1,12 +1,12 @@
 import { delay, join, race, spawn } from '@redux-saga/core/effects';
 import { Router } from '@/core/router';
-import { alertErrors, fetchWithSpinner, put, waitUntilInFront, withSpinner } from '../../kit';
+import { alertErrors, fetchWithSpinner, waitUntilInFront, withSpinner } from '../../kit';
 import { reloadUser } from '../../session/account';
 import type { BookingOrder } from '../forms';
 import { BookingApi } from '../services';
 import { errorSummary } from '../services/errorTexts';
 import { askUser } from './askUser';
-import { findImmediateBooking, forgetSimilar } from './duplicateOrders';
+import { findImmediateBooking, finishImmediateOrder, forgetSimilar } from './duplicateOrders';
 import { similarBookingQuestion } from './orderTexts';
 import { openImmediateWait } from './placeOrder';
 import { rememberHighestId } from './unconfirmedOrders';
@@ -17,17 +17,18 @@ const PROFILE_TIMEOUT_MS = 10_000;
  * The customer may already have placed this immediate order, but the response was lost. If so,
  * opens the screen that waits for its interpreter.
  */
-function* waitForEarlierBooking(order: BookingOrder) {
+function* waitForEarlierBooking(order: BookingOrder, isEdited: boolean) {
   if (!order.is_immediate || order.customer_id) return;
   const earlier = yield* withSpinner('BOOKING_SET_LOADING', findImmediateBooking(order));
   if (!earlier) return;
-  yield put({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result: order });
   openImmediateWait(earlier.booking);
+  yield* finishImmediateOrder(order, { ...earlier, lacksChanges: isEdited });
 }
 
 export const validationSagas = alertErrors(
   {
-    *BOOKING_VALIDATE_BOOKING({ payload: { data: booking, ...entered }, advanceBooking }) {
+    *BOOKING_VALIDATE_BOOKING({ payload, advanceBooking }) {
+      const { data: booking, isEdited = false, ...entered } = payload;
       const form = Router.uncoveredScene();
       const profile = yield spawn(reloadUser);
       const request = advanceBooking?.isRecurring
@@ -46,8 +47,8 @@ export const validationSagas = alertErrors(
       const question = similarBookingQuestion(validationResponse);
       if (question) {
         const answer = yield* askUser(question);
-        if (answer === 'no') yield* waitForEarlierBooking(booking);
-        if (answer) forgetSimilar(booking);
+        if (answer === 'no') yield* waitForEarlierBooking(booking, isEdited);
+        if (answer) forgetSimilar(booking, validationResponse.booking_exists!);
         if (answer !== 'yes') return;
       }
       Router.open('bookingConfirmation', {
