@@ -107,6 +107,18 @@ test('offers to correct a much too short session time that the other side report
   await until(() => scenes().includes('feedback'));
 });
 
+test('shows the time that the customer has reported when the interpreter’s own report fails', async () => {
+  const booking = session.addBooking({ ...startedMinutesAgo(120), type: 'phone', duration: 120 });
+  session.server.fail('/end', 500, {}, 1);
+  const release = session.server.hold('/end');
+  session.store.dispatch(actions.getSessionTime(asShown(booking)));
+  await until(() => session.requestLines('/end').length);
+  Object.assign(booking, { status_id: 4, session_time: '00:10:00' });
+  release();
+  await until(() => app.scenes.length);
+  expect([app.scenes[0].params!.label, toasts]).toEqual([expect.stringMatching('00:10'), []]);
+});
+
 test.each([
   ['started', 3],
   ['completed', 4],

@@ -37,6 +37,9 @@ import { sessionTimeOf } from './sessionTimes';
  */
 const TOLERANCE_MINUTES = 5;
 
+const isSimilar = (time: string, other: string) =>
+  Math.abs(minutesOf(time) - minutesOf(other)) <= TOLERANCE_MINUTES;
+
 const endAction = (payload: SessionEnd) => ({ type: 'BOOKING_END_SESSION', payload }) as const;
 
 /** Opens the form for the session time. When the user has saved it, the session ends. */
@@ -89,9 +92,8 @@ function* endSession(listed: Booking): Saga {
   const booking = found.ok ? found.data : listed;
   if (found.ok) yield* ensureStillMine(booking);
   if (isCompleted(booking)) {
-    const minutes = measured.ok ? minutesOf(measured.data.data) : NaN;
-    const difference = Math.abs(minutes - minutesOf(sessionTimeOf(booking)));
-    if (difference <= TOLERANCE_MINUTES) yield put(endAction({ booking }));
+    const isExpected = measured.ok && isSimilar(measured.data.data, sessionTimeOf(booking));
+    if (isExpected) yield put(endAction({ booking }));
     else showRegisteredTime(booking);
     return;
   }
@@ -112,14 +114,19 @@ const isReport = (end: SessionEnd): end is SessionEnd & SessionTimeReport => !!e
  * Reports the end of a session only once: the server would treat a second report as a correction of
  * the session time, and it accepts only one correction.
  */
-const sessionEnd = (report: SessionTimeReport): Change<{ isOver: boolean }> => ({
+const sessionEnd = (report: SessionTimeReport): Change<{ time: string }> => ({
   key: ['end', report.bookingId],
-  desired: { isOver: true },
-  async fetchCurrent() {
+  desired: { time: report.session_time },
+  async fetchCurrent({ time }, attempts) {
     const current = await BookingApi.getBookingById(report.bookingId);
-    return isCompleted(current) && { isOver: true };
+    if (!isCompleted(current)) return false;
+    const registered = sessionTimeOf(current);
+    const isOwn = [{ time }, ...attempts].some((sent) => isSimilar(sent.time!, registered));
+    // A very different time comes from the other participant: the user has to see it.
+    return { time: isOwn || !registered ? time : registered };
   },
   send: () => BookingApi.updateSessionTime(report),
+  describeConflict: ({ time }) => `${get('SESSION_TIME')}: ${time}`,
 });
 
 function* hasPaidTravel({ id, type }: Booking): Saga<boolean> {
