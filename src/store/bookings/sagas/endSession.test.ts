@@ -169,6 +169,14 @@ test('asks for the session time, then the journey, when a session took longer th
   expect(session.requestLines('/end')).toHaveLength(1);
 });
 
+test('asks for the session time when the server returns an empty one', async () => {
+  const booking = session.addBooking(startedMinutesAgo(60));
+  session.server.respond('/current-session-time', { data: '' });
+  session.store.dispatch(actions.getSessionTime(asShown(booking)));
+  await until(() => app.scenes.length);
+  expect([scenes(), toasts]).toEqual([['sessionAndTravelTime'], []]);
+});
+
 test('doesn’t end a session twice when the response was lost', async () => {
   const booking = session.addBooking({ ...startedMinutesAgo(62), type: 'phone' });
   const asSeen = asShown(booking);

@@ -81,7 +81,10 @@ function* ensureStillMine(current: Booking) {
   throw userError(get(isCancelled(current) ? 'BOOKING_CANCELLED' : 'BOOKING_TAKEN'));
 }
 
-/** Ends a session. If it took much longer than booked, opens a form for its time instead. */
+/**
+ * Ends a session. If it took much longer than booked, or the server returns no time, opens a form
+ * for its time instead.
+ */
 function* endSession(listed: Booking): Saga {
   const [found, measured] = yield* fetchForAccount(() =>
     Promise.all([
@@ -100,12 +103,12 @@ function* endSession(listed: Booking): Saga {
 
   if (!measured.ok) throw measured.failure;
   const { data: session_time } = measured.data;
-  if (minutesOf(session_time) - (booking.duration ?? 0) > TOLERANCE_MINUTES)
-    openTimeForm(booking, session_time);
-  else
+  const isInTime = minutesOf(session_time) - (booking.duration ?? 0) <= TOLERANCE_MINUTES;
+  if (isInTime)
     yield put(
       endAction({ booking, bookingId: booking.id, session_time, comment: '', break_minutes: null }),
     );
+  else openTimeForm(booking, session_time);
 }
 
 const isReport = (end: SessionEnd): end is SessionEnd & SessionTimeReport => !!end.session_time;
