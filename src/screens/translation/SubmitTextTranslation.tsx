@@ -36,7 +36,11 @@ const empty = {
 
 type Fields = typeof empty;
 
-const missingIn = ({ words, files, text }: Fields) => [
+const readHours = (typed: string) => normalizeNumber(typed || '0', { hasThreeDecimals: true });
+
+const missingIn = ({ hours, words, files, text }: Fields) => [
+  // Reject "1:30": the server could read it as one hour.
+  ...(Number(readHours(hours)) >= 0 ? [] : ['hours']),
   ...(/^[1-9]\d*$/.test(normalizeNumber(words)) ? [] : ['words']),
   ...(files.length ? [] : ['files']),
   ...(text ? [] : ['text']),
@@ -65,7 +69,7 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
       booking,
       uploaded_by,
       submission_type: 'submited_for_review',
-      hours_by_translator: normalizeNumber(hours || '0', { hasThreeDecimals: true }),
+      hours_by_translator: readHours(hours),
       words_amount: normalizeNumber(words),
       files,
       translated_text: text,
@@ -87,13 +91,15 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
           )}
         >
           <View style={styles.fields}>
-            <FormTextField
-              form={form}
-              field="hours"
-              title={get('HOURS_BY_INTERPRETER')}
-              placeholderText="0"
-              keyboardType="decimal-pad"
-            />
+            <FieldAnchor form={form} fields={['hours']}>
+              <FormTextField
+                form={form}
+                field="hours"
+                title={get('HOURS_BY_INTERPRETER')}
+                placeholderText="0"
+                keyboardType="decimal-pad"
+              />
+            </FieldAnchor>
             <FieldAnchor form={form} fields={['words']}>
               <FormTextField
                 isRequired
