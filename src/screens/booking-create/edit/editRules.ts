@@ -1,5 +1,5 @@
 import { BookingStatus, VideoProvider, type BookingTypeCode } from '@/core/constants';
-import { dayjs } from '@/core/dates';
+import { dayjs, timeUntil } from '@/core/dates';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { showMessage } from '@/store/kit';
@@ -34,11 +34,13 @@ export const showsLink = (booking: Booking, type: BookingTypeCode) =>
 export const hasAdditionalField = ({ additional_field, additional_field_label }: Booking) =>
   additional_field !== undefined && additional_field_label !== null;
 
+const HOUR_MS = 3_600_000;
+
 /** Whether it is too late to cancel an accepted booking. Most of its fields are locked then. */
 export const isTooLateToChange = ({ status_id, due, late_cancellation_rule: rule }: Booking) => {
   if (!rule || status_id !== assigned) return false;
   const hours = Number.parseInt(String(rule.hours), 10);
-  return dayjs().isAfter(dayjs(due).subtract(hours, 'hours'));
+  return timeUntil(due) < hours * HOUR_MS;
 };
 
 export const fieldsLockedLate = (booking: Booking): (keyof OrderFields)[] =>

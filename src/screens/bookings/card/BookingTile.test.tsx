@@ -257,3 +257,14 @@ test('re-renders only the card of the booking that changed', async () => {
   );
   expect(new Set(rendered)).toEqual(new Set([5]));
 });
+
+test('updates the date and the actions of a card when a new year begins', async () => {
+  jest.setSystemTime(new Date('2026-12-31T22:00:00Z'));
+  await show({ due: '2026-12-31 14:00:00', status_id: 4 });
+  screen.getByText('31 Dec 14:00');
+  screen.getByText('Edit session time');
+  jest.setSystemTime(new Date('2027-01-01T08:00:00Z'));
+  await act(() => store.dispatch({ type: 'BOOKING_SET_LOADING', payload: true }));
+  screen.getByText('31 Dec 2026 14:00');
+  expect(screen.queryByText('Edit session time')).toBeNull();
+});

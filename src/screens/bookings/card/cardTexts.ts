@@ -95,8 +95,8 @@ export const shorten = (text: string | null | undefined, length: number): string
 };
 
 /**
- * Re-renders a card when the user or the language changes: its texts and rules read them directly
- * from the store.
+ * Re-renders a card when the user, the language or the month changes. Its texts and rules read them
+ * directly, for example to allow reports only in the month of the booking.
  */
 export const useCardDependencies = () =>
   useSelector(
@@ -107,6 +107,7 @@ export const useCardDependencies = () =>
       userId: user.userDetails?.id,
       isEmployed: isEmployed(user),
       allLanguages: languages.allLanguages,
+      month: dayjs().format('YYYY-MM'),
     }),
     shallowEqual,
   );
