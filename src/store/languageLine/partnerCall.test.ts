@@ -44,6 +44,17 @@ test('calls the partner agency although each request before the call fails once'
   expect(app.scenes).toEqual([]);
 });
 
+test('calls the partner agency when it has locked the booking, but the response was lost', async () => {
+  const { id } = await order();
+  const lock = `/${id}/lock-to`;
+  session.server.dropResponses(lock, 1);
+  passSeconds(182);
+  await until(() => session.requests(lock).length);
+  session.server.fail(lock, 409, { message: 'Locked already' });
+  await untilConnected(() => sipLine.called.length);
+  expect(app.scenes).toEqual([]);
+});
+
 test('calls the partner company if no interpreter accepts in time, and assigns the booking to it', async () => {
   const { id } = await order();
   passSeconds(182);

@@ -128,14 +128,20 @@ export function* callPartner(booking: Booking, isAgain = false) {
   // If the partner agency answered an earlier call that was cut off, the booking is already
   // assigned to it: don't lock it again.
   if (!bookingInterpreter(current)) {
+    let attempts = 0;
+    const lock = () => {
+      attempts += 1;
+      return BookingApi.lockBookingToLanguageLine(booking);
+    };
     try {
-      yield* retryRequest(() => BookingApi.lockBookingToLanguageLine(booking));
+      yield* retryRequest(lock);
     } catch (failure) {
       // Reload the booking to find out why it can't be locked: an interpreter may have accepted it
-      // at the last moment, or the customer's first call to the partner has already locked it.
+      // at the last moment. Or an earlier request has already locked it: that of the customer's
+      // first call to the partner, or one whose response was lost.
       const now = yield* retryRequest(() => fetchBooking(booking.id));
       if (ownInterpreter(now)) return yield* showOrder(now, INTERNAL_INTERPRETER);
-      if (!isAgain) throw failure;
+      if (!isAgain && attempts === 1) throw failure;
     }
   }
   const { sip, extension } = yield* retryRequest(() => BookingApi.generateSipRecord(booking));

@@ -57,9 +57,12 @@ export const decisions = {
     return dataOf(bodyOf(HttpClient.post(`${bookingPath(id)}/cancel`, form, { headers })));
   }),
 
-  /** Reserves the booking for the interpreters of the partner LanguageLine. */
+  /**
+   * Reserves the booking for the interpreters of the partner LanguageLine. Doesn't retry: the caller
+   * must know whether an earlier request may have locked the booking.
+   */
   lockBookingToLanguageLine: settled(({ id }: WithId) =>
-    dataOf(retryWrite(() => authorised.post(`${bookingPath(id)}/lock-to-language-partner`))),
+    dataOf(authorised.post(`${bookingPath(id)}/lock-to-language-partner`)),
   ),
   /** Assigns the booking to LanguageLine, after one of its interpreters has answered the call. */
   assignToLanguageLine: settled(
