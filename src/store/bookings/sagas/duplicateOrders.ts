@@ -13,6 +13,7 @@ import {
   forgetUnconfirmed,
   getUnconfirmed,
   IMMEDIATE_TIMEOUT_MS,
+  isComplete,
   rememberHighestId,
   startsOf,
 } from './unconfirmedOrders';
@@ -23,6 +24,8 @@ export type Duplicate = {
   earlier: UnconfirmedOrder;
   /** The bookings that `earlier` has created. Undefined if they couldn't be loaded. */
   bookings: Booking[] | undefined;
+  /** Whether the server still has all bookings of `earlier`. */
+  isPlaced: boolean;
   /**
    * Whether `order` certainly repeats `earlier`, and must not be sent again. Otherwise, the user is
    * asked whether to send it.
@@ -95,11 +98,13 @@ export function* findDuplicates(orders: PickedOrder[]): Saga<Duplicate[]> {
     const free = candidates.filter((order) => !duplicates.some((each) => each.order === order));
     const repeated = free.find((order) => isSameInput(order, earlier.order));
     const sameDay = free.find(({ date }) => date === earlier.order.date);
+    const isPlaced = !!bookings && isComplete(earlier.order, bookings);
     duplicates.push({
       order: repeated ?? sameDay ?? candidates[0],
       earlier,
       bookings,
-      isIdentical: !!repeated && !!bookings && earlier.lastId !== undefined,
+      isPlaced,
+      isIdentical: !!repeated && isPlaced && earlier.lastId !== undefined,
     });
   }
   return duplicates;

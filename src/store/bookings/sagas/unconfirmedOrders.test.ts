@@ -21,7 +21,7 @@ import {
   ways,
 } from './testing/customer';
 
-const { createBooking, createMultipleBooking } = actions;
+const { createBooking, createMultipleBooking, createRecurringBooking } = actions;
 const dispatch = (action: any) => session.store.dispatch(action);
 
 const onFinish = jest.fn();
@@ -230,6 +230,30 @@ test('asks before it reports an order as placed if only “same interpreter” w
   press(get('YES'));
   expect([(await takeMessage()).notificationType, added()]).toEqual(['success', 4]);
   expect(latestBookings(2)).toMatchObject([{ same_translator: true }, { same_translator: true }]);
+});
+
+test('asks before it repeats a series of which one booking was cancelled meanwhile', async () => {
+  const added = countNew();
+  const days = ['2039-01-05', '2039-01-06'];
+  const series = createRecurringBooking({
+    ...order({ date: days[0] }),
+    repeat_frequency: 'daily',
+    start_on_date: days[0],
+    end_on_date: days[1],
+    recurring_dates: days,
+  });
+  await loseResponse(series);
+  latestBookings()[0].status_id = 5;
+  for (const [answer, count] of [
+    ['NO', 2],
+    ['YES', 4],
+  ] as const) {
+    dispatch(series);
+    await until(() => scenes().at(-1) === 'notificationModal');
+    press(get(answer));
+    if (answer === 'YES') await takeMessage();
+    expect(added()).toBe(count);
+  }
 });
 
 test('doesn’t order a collected booking again after a question about another one', async () => {

@@ -86,10 +86,7 @@ const matchersOf = (order: PickedOrder): ((booking: Booking) => boolean)[] => {
   );
 };
 
-/**
- * Finds the bookings of an unconfirmed order among the customer's open bookings. Returns none if
- * one of them is missing.
- */
+/** Finds the bookings of an unconfirmed order among the customer's open bookings. */
 const matchBookings = ({ order, lastId = 0 }: UnconfirmedOrder, open: Booking[]): Booking[] => {
   // Try the newest bookings first. If `lastId` isn't known, older bookings of the customer can
   // match, too.
@@ -97,11 +94,14 @@ const matchBookings = ({ order, lastId = 0 }: UnconfirmedOrder, open: Booking[])
   const matches: Booking[] = [];
   for (const isMatch of matchersOf(order)) {
     const match = excludeById(candidates, matches).find(isMatch);
-    if (!match) return [];
-    matches.push(match);
+    if (match) matches.push(match);
   }
   return matches;
 };
+
+/** False if a booking of a series is missing, for example because the agency has cancelled it. */
+export const isComplete = (order: PickedOrder, bookings: Booking[]) =>
+  bookings.length === startsOf(order).length;
 
 /**
  * Loads the bookings that an unconfirmed order has created. Skips `others`, which belong to other
@@ -168,7 +168,7 @@ export function* createOrFind({ orders, send }: CreateRequest): Saga<Booking[]> 
     const bookings: Booking[] = [];
     for (const each of unconfirmed) {
       const found = yield* findBookings(each, bookings);
-      if (!found?.length) throw failure;
+      if (!found || !isComplete(each.order, found)) throw failure;
       bookings.push(...found);
     }
     forgetUnconfirmed(unconfirmed);
