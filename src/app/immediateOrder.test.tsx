@@ -13,9 +13,6 @@ beforeEach(async () => {
   // Test as Android: on iOS, the gesture for going back can't be rendered in tests.
   jest.replaceProperty(Platform, 'OS', 'android');
   await render(<AppScenes />, session.store);
-  // Only with the list of bookings can the app recognize a new immediate booking later.
-  session.store.dispatch({ type: 'BOOKING_GET_MY_BOOKING' });
-  await act(() => until(() => session.store.getState().bookings.myBookings.meta));
   await act(() => Router.reset('subEmergencyBooking'));
 });
 afterEach(() => {
@@ -37,12 +34,18 @@ const choose = async (row: RegExp, choice: object) => {
     selectionsHandler(isDuration ? choice : [choice]);
   });
 };
+const loadBookings = async () => {
+  session.store.dispatch({ type: 'BOOKING_GET_MY_BOOKING' });
+  await act(() => until(() => session.store.getState().bookings.myBookings.meta));
+};
 const isShown = (name: string) => screen.queryAllByRole('button', { name }).length > 0;
 
 test.each([
-  ['empties the order form when the customer continues with a booking that lost its response', ''],
-  ['keeps the order form when its booking lacks a message that was typed later', 'Ring the bell'],
-])('%s', async (_outcome, message) => {
+  ['empties the order form when its booking was found after a lost response', '', true],
+  ['finds the booking of a lost response if the list of bookings had not loaded', '', false],
+  ['keeps the order form if its booking lacks a message typed later', 'Ring the bell', true],
+])('%s', async (_outcome, message, hasList) => {
+  if (hasList) await loadBookings();
   await choose(/^Select language/, { id: 3, language: 'Arabiska' });
   await choose(/^How long/, { id: 45, value: 45, label: '45 min' });
   await press('Confirm Booking');

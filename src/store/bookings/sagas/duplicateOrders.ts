@@ -148,12 +148,19 @@ const isSoonAfter = (earlier: PickedOrder, order: PickedOrder) => {
   return second.diff(first, 'minutes') <= MAX_MINUTES_BETWEEN_ATTEMPTS;
 };
 
-/** Finds the immediate booking of an earlier attempt whose response was lost. */
-export function* findImmediateBooking(order: PickedOrder): Saga<ImmediateBooking | undefined> {
+/**
+ * Finds the immediate booking of an earlier attempt whose response was lost. Without the id before
+ * that attempt, an older booking can match: only accept it if the user wants no other booking.
+ */
+export function* findImmediateBooking(
+  order: PickedOrder,
+  { acceptsOlder = false } = {},
+): Saga<ImmediateBooking | undefined> {
   for (const duplicate of yield* findDuplicates([order])) {
     const { earlier, bookings = [] } = duplicate;
     const booking = bookings.find(({ is_immediate }) => is_immediate);
-    if (!booking || earlier.lastId === undefined || !isSoonAfter(earlier.order, order)) continue;
+    const isCertain = acceptsOlder || earlier.lastId !== undefined;
+    if (!booking || !isCertain || !isSoonAfter(earlier.order, order)) continue;
     forgetUnconfirmed([earlier]);
     return { booking, lacksChanges: hasUnsentChanges(duplicate) };
   }

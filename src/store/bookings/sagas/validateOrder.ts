@@ -19,7 +19,8 @@ const PROFILE_TIMEOUT_MS = 10_000;
  */
 function* waitForEarlierBooking(order: BookingOrder, isEdited: boolean) {
   if (!order.is_immediate || order.customer_id) return;
-  const earlier = yield* withSpinner('BOOKING_SET_LOADING', findImmediateBooking(order));
+  const search = findImmediateBooking(order, { acceptsOlder: true });
+  const earlier = yield* withSpinner('BOOKING_SET_LOADING', search);
   if (!earlier) return;
   openImmediateWait(earlier.booking);
   yield* finishImmediateOrder(order, { ...earlier, lacksChanges: isEdited });
