@@ -44,7 +44,8 @@ test.each([
   ['empties the order form when its booking was found after a lost response', '', true],
   ['finds the booking of a lost response if the list of bookings had not loaded', '', false],
   ['keeps the order form if its booking lacks a message typed later', 'Ring the bell', true],
-])('%s', async (_outcome, message, hasList) => {
+  ['shows the wait for an interpreter over the edited confirmation', 'Ring the bell', true, false],
+])('%s', async (_outcome, message, hasList, goesBack = true) => {
   if (hasList) await loadBookings();
   await choose(/^Select language/, { id: 3, language: 'Arabiska' });
   await choose(/^How long/, { id: 45, value: 45, label: '45 min' });
@@ -57,10 +58,10 @@ test.each([
   await untilOpen('notificationModal');
   await act(() => Router.pop());
   await fireEvent.changeText(screen.getByLabelText(get('MESSAGE_FOR_INTERPRETER')), message);
-  await act(() => Router.pop());
+  if (goesBack) await act(() => Router.pop());
 
-  // The server asks whether to order another interpreter for the same time.
-  await press('Confirm Booking');
+  // The app asks whether to order another interpreter for the same time.
+  await press(goesBack ? 'Confirm Booking' : get('CREATE_NEW_BOOKING'));
   await untilOpen('notificationModal');
   await press(get('NO'));
   if (message) {
@@ -71,5 +72,6 @@ test.each([
   }
   await untilOpen('bookingCounter');
   await act(() => Router.pop());
+  if (!goesBack) await act(() => Router.pop());
   expect(isShown('Select language, Arabiska')).toBe(!!message);
 });

@@ -22,7 +22,12 @@ import {
   type Saga,
 } from '../../kit';
 import { askUser } from './askUser';
-import { findDuplicates, hasUnsentChanges, type Duplicate } from './duplicateOrders';
+import {
+  findDuplicates,
+  finishImmediateOrder,
+  hasUnsentChanges,
+  type Duplicate,
+} from './duplicateOrders';
 import type { CreateRequest } from './orderRequests';
 import { duplicatesQuestion, listIds, type NewBookingsText } from './orderTexts';
 import { withListReload } from './reloadLists';
@@ -53,6 +58,16 @@ export const placeOrder = withListReload(
       const duplicates = yield* withSpinner('BOOKING_SET_LOADING', findDuplicates(orders));
       const placedBefore = yield* selectPlaced(orders, duplicates);
       if (!placedBefore) return;
+
+      // An interpreter may accept the earlier immediate booking at any moment: show the wait for
+      // them, although the form stays open with the changes that this booking lacks.
+      const outdated = placedBefore.filter(hasUnsentChanges).flatMap((each) => each.bookings ?? []);
+      const immediate = outdated.find(({ is_immediate }) => is_immediate);
+      if (immediate && !opensList) {
+        openImmediateWait(immediate);
+        yield* finishImmediateOrder(orders[0], { booking: immediate, lacksChanges: true });
+        return;
+      }
 
       const missing = orders.filter((order) => !placedBefore.some((each) => each.order === order));
       const steps = createBookings(missing, prepare, placedBefore);
