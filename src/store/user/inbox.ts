@@ -111,7 +111,9 @@ function* showComment(id: Id, body: string) {
     const comments = ticket.comments ?? [];
     // A temporary id, until the inbox is reloaded.
     const comment = { id: -comments.length, body, updated_at, author: userDetails };
-    return { ...ticket, updated_at, comments: [comment, ...comments] };
+    // Keep the ticket's `updated_at`: the device's clock can be ahead of the server's, and newer
+    // versions of the ticket would then count as older.
+    return { ...ticket, comments: [comment, ...comments] };
   };
   let tickets: Ticket[];
   try {

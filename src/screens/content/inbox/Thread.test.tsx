@@ -128,6 +128,21 @@ test.each([
   await waitUntil(() => screen.queryByText('Come at two instead'));
 });
 
+test("shows new messages when the device's clock is ahead and the inbox failed to reload", async () => {
+  await open(ticket());
+  session.server.fail('GET /inbox/api/inbox?', 500, {}, 1);
+  await type('In the garage');
+  await press('SEND');
+  await waitUntil(() => messageField()!.props.value === '' && screen.queryByText('In the garage'));
+  await screen.rerender(<Thread thread={app.scenes.at(-1)!.params!.thread} />);
+
+  session.server.sendInboxMessage(SAMIRA, 'Thank you', { ticket: 9002 });
+  const stored = session.server.data.tickets.find(({ id }) => id === 9002)!;
+  stored.updated_at = formatDateTime(minutesFromNow(-10));
+  session.store.dispatch({ type: 'GET_NOTIFICATIONS' });
+  await waitUntil(() => screen.queryByText('Thank you'));
+});
+
 const openWith = async (changes: object) => {
   Object.assign(
     session.server.data.tickets.find(({ id }) => id === 9002)!,
