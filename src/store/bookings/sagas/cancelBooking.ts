@@ -19,8 +19,7 @@ import { BookingApi } from '../services';
 import { alertBookingErrors } from './alertBookingErrors';
 import {
   changesSince,
-  changeStatus,
-  ensureUnchanged,
+  changeStatusIfUnchanged,
   isNoLongerMine,
   removeFromCalendars,
 } from './changeStatus';
@@ -35,8 +34,7 @@ export function* cancelOrWithdraw(booking: Cancellation) {
   const { isCustomer } = AppStore.getState().user;
   const send = () => (isCustomer ? BookingApi.cancel(booking) : BookingApi.widthraw(booking));
   yield* fetchForAccount(ensureOnline, 'INTERNET_PROBLEM_CANCEL_BOOKING');
-  const isDone = yield* ensureUnchanged(booking, changesSince(booking), isNoLongerMine);
-  if (!isDone) yield* changeStatus(booking.id, send, isNoLongerMine);
+  yield* changeStatusIfUnchanged(booking, changesSince(booking), send, isNoLongerMine);
   yield* removeFromCalendars(booking);
 }
 

@@ -73,6 +73,20 @@ export const changeStatus = <Response>(
     repeatKey,
   );
 
+/**
+ * Changes a booking's status after `ensureUnchanged`. Sends nothing if the booking already has the
+ * new status, for example because only the response to an earlier request was lost.
+ */
+export function* changeStatusIfUnchanged(
+  seen: SeenBooking,
+  describeChanges: (current: Booking) => string,
+  send: () => Promise<unknown>,
+  isDone: (current: Booking) => boolean,
+): Saga {
+  const isDoneBefore = yield* ensureUnchanged(seen, describeChanges, isDone);
+  if (!isDoneBefore) yield* changeStatus(seen.id, send, isDone);
+}
+
 export function* removeFromCalendars(booking: SeenBooking) {
   yield put({ type: 'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR', payload: booking.id });
   yield put({ type: 'CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING', payload: booking });

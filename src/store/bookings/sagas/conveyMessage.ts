@@ -4,7 +4,7 @@ import { isMine } from '../rules';
 import { BookingApi } from '../services';
 import { inParallel, showSuccess, withSpinner } from '../../kit';
 import { alertBookingErrors } from './alertBookingErrors';
-import { changesSince, changeStatus, ensureUnchanged } from './changeStatus';
+import { changesSince, changeStatus, changeStatusIfUnchanged } from './changeStatus';
 import { sessionEndLoadActions, withListReload } from './reloadLists';
 
 const { started, completed, notCarriedOutTranslator, notCarriedOutCustomer } = BookingStatus;
@@ -15,12 +15,11 @@ export const conveyingSagas = alertBookingErrors({
   BOOKING_START_CONVEY: inParallel(
     withListReload(['BOOKING_GET_MY_BOOKING'], function* ({ payload: { action, ...booking } }) {
       const isDone = (current: Booking) => current.status_id === started && isMine(current);
-      yield* withSpinner('BOOKING_SET_LOADING', function* () {
-        // Before the interpreter starts, show them what the customer has changed meanwhile, such as
-        // the message or the phone number.
-        yield* ensureUnchanged(booking, changesSince(booking), isDone);
-        yield* changeStatus(booking.id, () => BookingApi.startConvey(booking), isDone);
-      });
+      const send = () => BookingApi.startConvey(booking);
+      // Before the interpreter starts, show them what the customer has changed meanwhile, such as
+      // the message or the phone number.
+      const steps = changeStatusIfUnchanged(booking, changesSince(booking), send, isDone);
+      yield* withSpinner('BOOKING_SET_LOADING', steps);
       action?.();
       showSuccess('SUCCESS', { bookingIds: [booking.id], wait: 0 });
     }),

@@ -7,7 +7,7 @@ import type { PriceDecision } from '../forms';
 import type { Booking } from '../records';
 import { isCancelled } from '../rules';
 import { BookingApi } from '../services';
-import { changeStatus, ensureUnchanged } from './changeStatus';
+import { changeStatusIfUnchanged } from './changeStatus';
 import { isInFront, tryFetchBooking } from './details';
 import { withListReload } from './reloadLists';
 
@@ -31,8 +31,8 @@ const decidePrice = (
     const { booking_id: id, text_translation_id, seen } = payload;
     yield* withSpinner('BOOKING_SET_LOADING', function* () {
       const describeChanges = (current: Booking) => changesText(changesOf(seen, current));
-      yield* ensureUnchanged(seen, describeChanges, isDone);
-      yield* changeStatus(id, () => request(text_translation_id), isDone);
+      const send = () => request(text_translation_id);
+      yield* changeStatusIfUnchanged(seen, describeChanges, send, isDone);
       const current = yield* tryFetchBooking(id);
       if (isInFront({ id })) Router.refresh({ booking: current ?? withDecidedPrice(seen) });
     });

@@ -5,7 +5,7 @@ import { get } from '@/i18n';
 import { until } from '../../testing/session';
 import type { Booking } from '../records';
 import { actions, open, session, state } from './testing/interpreter';
-import { asShown, takeMessageText, startedMinutesAgo } from './testing/reports';
+import { asShown, sendUnconfirmed, startedMinutesAgo, takeMessageText } from './testing/reports';
 
 const toasts: string[] = [];
 beforeEach(() => {
@@ -34,6 +34,16 @@ test('shows that the customer ended the session instead of reporting them as abs
   session.store.dispatch(actions.customerEscaped(shown));
   expect(await takeMessageText()).toEqual(['warning', expect.stringContaining('00:15')]);
   expect(booking.status_id).toBe(4);
+});
+
+test('reports an absent customer only once when the response was lost', async () => {
+  const booking = session.addBooking(startedMinutesAgo(20));
+  const shown = asShown(booking);
+  const report = () => session.store.dispatch(actions.customerEscaped(shown));
+  await sendUnconfirmed(/\/invalidate/, report);
+  report();
+  await until(() => toasts.length);
+  expect(session.requestLines('/invalidate')).toHaveLength(1);
 });
 
 test.each([

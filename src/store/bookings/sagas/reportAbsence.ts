@@ -5,7 +5,7 @@ import { inParallel, withSpinner } from '../../kit';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
 import { alertBookingErrors } from './alertBookingErrors';
-import { changeStatus, ensureUnchanged } from './changeStatus';
+import { changeStatus, changeStatusIfUnchanged } from './changeStatus';
 import { saveAndRefresh } from './details';
 import { sessionEndLoadActions, withListReload } from './reloadLists';
 import { sessionChangesSince } from './sessionTimes';
@@ -16,11 +16,14 @@ const isCustomerAbsent = ({ status_id }: Booking) =>
 const isInterpreterAbsent = ({ status_id }: Booking) =>
   status_id === BookingStatus.notCarriedOutTranslator;
 
-function* reportCustomer(booking: Booking) {
-  // If the customer has ended the session meanwhile, show that before reporting them as absent.
-  yield* ensureUnchanged(booking, sessionChangesSince(booking), isCustomerAbsent);
-  yield* changeStatus(booking.id, () => BookingApi.customerEscaped(booking), isCustomerAbsent);
-}
+/** If the customer has ended the session meanwhile, shows that before reporting them as absent. */
+const reportCustomer = (booking: Booking) =>
+  changeStatusIfUnchanged(
+    booking,
+    sessionChangesSince(booking),
+    () => BookingApi.customerEscaped(booking),
+    isCustomerAbsent,
+  );
 
 export const absenceSagas = alertBookingErrors({
   BOOKING_CUSTOMER_ESCAPED: inParallel(
