@@ -89,8 +89,9 @@ test('uploads no file twice when a translation is submitted again after a failed
   await again.leave();
 });
 
-test("warns that a corrected word count isn't saved if the first one already was", async () => {
+test("shows the saved words and hours if the first ones were saved and can't be corrected", async () => {
   const { stored, leave } = await open();
+  await type(get('HOURS_BY_INTERPRETER'), '1,5');
   await type(get('WORDS_AMOUNT'), '120');
   await type(get('TEXT_TO_TRANSLATE'), 'Hej');
   await attach('one.txt');
@@ -103,8 +104,9 @@ test("warns that a corrected word count isn't saved if the first one already was
   expect(await openedMessage()).toMatchObject({ label: get('NETWORK_ERROR') });
   session.server.clearFaults();
   await type(get('WORDS_AMOUNT'), '1200');
+  await type(get('HOURS_BY_INTERPRETER'), '15');
   await submit();
-  const label = expect.stringMatching(/ 120$/);
+  const label = expect.stringMatching(/ 120\n.* 1\.5$/);
   expect(await openedMessage()).toMatchObject({ notificationType: 'warning', label });
   expect([stored.text_translation!.words_amount, session.requestLines('/translated-file')]).toEqual(
     [120, [expect.any(String)]],

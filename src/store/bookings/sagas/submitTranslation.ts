@@ -53,7 +53,11 @@ function* submitTranslation({ onFinish: _onFinish, ...submission }: TranslationS
     // Before the translation is completed, the server accepts only one submission. Afterwards, the
     // interpreter can submit new versions.
     isFinal: booking.status_id !== BookingStatus.completed,
-    describeConflict: ({ words: theirs }) => `${get('WORDS_AMOUNT')}: ${theirs}`,
+    describeConflict: (saved) =>
+      [
+        `${get('WORDS_AMOUNT')}: ${saved.words}`,
+        ...(saved.work ? [`${get('HOURS_BY_INTERPRETER')}: ${saved.work.hours}`] : []),
+      ].join('\n'),
   });
 }
 
