@@ -72,6 +72,14 @@ test('saves one hour of availability by default, even at the second attempt', as
   });
 });
 
+test('proposes an end in one real hour when summer time begins within that hour', async () => {
+  jest.useFakeTimers({ now: new Date('2030-03-31T01:30:00'), advanceTimers: true });
+  const { unmount } = await openBox();
+  screen.getByRole('button', { name: /03:30$/ });
+  await unmount();
+  jest.useRealTimers();
+});
+
 test('updates the default end of the availability as time passes', async () => {
   jest.useFakeTimers({ now: new Date('2026-03-05T14:20:40') });
   await openBox();

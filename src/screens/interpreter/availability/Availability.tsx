@@ -28,10 +28,10 @@ type Props = {
 
 const close = () => Router.close('availability');
 
-const inAnHour = () => dayjs().add(1, 'hour').format('HH:mm');
-
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
+
+const inAnHour = () => dayjs(Date.now() + 60 * MINUTE).format('HH:mm');
 
 /** Asks until when the agency can assign immediate bookings without asking the interpreter. */
 export function Availability({ onFinished, onCancelled }: Props) {
