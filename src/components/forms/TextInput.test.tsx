@@ -100,7 +100,7 @@ test('uses the default colour if a colour name is unknown', async () => {
 
 test.each([
   ['phone-pad', '٠٧٠ ۱۲۳', '070 123'],
-  ['decimal-pad', '٢٥٫٥', '25,5'],
+  ['decimal-pad', '١٬٢٥٠٫٥', '1250,5'],
   ['default', 'Rum ٢', 'Rum ٢'],
 ] as const)(
   'converts digits typed with the keyboard type "%s": "%s" becomes "%s"',
