@@ -69,6 +69,19 @@ test('sends feedback together with a report that the customer didn’t need the 
   expect(sentChanges()).toEqual(['feedback', 'invalidate']);
 });
 
+test('shows that the customer has ended the session before reporting them as absent', async () => {
+  const booking = session.server.data.bookings.find(({ id }) => id === 5002)!;
+  const shown = { ...booking };
+  Object.assign(booking, { status_id: 4, session_time: '00:15:00' });
+  const { id } = await review(201, { customerDidNotUse: { booking: shown } });
+  await until(() => app.scenes.at(-1)!.key === 'notificationModal');
+  expect(app.scenes.at(-1)!.params).toMatchObject({
+    label: expect.stringContaining('00:15'),
+    bookingIds: [id],
+  });
+  expect(sentChanges()).toEqual(['feedback']);
+});
+
 test('reports sent feedback as a success even if the booking can’t be reloaded', async () => {
   session.server.fail('GET /api/v3/core/bookings', 500);
   await review(201);

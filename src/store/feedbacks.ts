@@ -1,17 +1,16 @@
 import { AppStore } from '@/core/appStore';
-import { BookingStatus } from '@/core/constants';
 import { ApiEndpoints, type Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
 import { writtenText } from '@/core/serverValues';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import type { Booking, Review as StoredReview } from './bookings/records';
-import { changeStatus } from './bookings/sagas/changeStatus';
+import { alertBookingErrors } from './bookings/sagas/alertBookingErrors';
 import { tryFetchBooking } from './bookings/sagas/details';
 import { historyLoadActions, reloadLists } from './bookings/sagas/reloadLists';
+import { reportAbsentCustomer } from './bookings/sagas/reportAbsence';
 import { BookingApi } from './bookings/services';
 import {
-  alertErrors,
   authorised,
   closeScenesOf,
   defineModule,
@@ -119,14 +118,7 @@ function* sendAll({ booking, params }: Review) {
     const { accepted } = AppStore.getState().feedbacks;
     if (accepted?.booking_id !== booking.id) yield* sendFeedback(feedback);
     if (block) yield* blockOnce(block);
-    if (customerDidNotUse) {
-      const { booking: unused } = customerDidNotUse;
-      yield* changeStatus(
-        unused.id,
-        () => BookingApi.customerEscaped(unused),
-        ({ status_id }) => status_id === BookingStatus.notCarriedOutCustomer,
-      );
-    }
+    if (customerDidNotUse) yield* reportAbsentCustomer(customerDidNotUse.booking);
   } catch (failure) {
     // The feedback may be saved although a later step failed, such as blocking the interpreter.
     // Check it, so that a retry only sends what has failed.
@@ -153,7 +145,7 @@ export const feedbacks = defineModule({
     FEEDBACK_SET_LOADING: set('loading'),
     FEEDBACK_SET_ACCEPTED: set('accepted'),
   },
-  sagas: alertErrors({
+  sagas: alertBookingErrors({
     FEEDBACK_SEND_FEEDBACK: inParallel(function* ({ payload: review }) {
       const { booking } = review;
       yield* withSpinner('FEEDBACK_SET_LOADING', sendAll(review));

@@ -17,7 +17,7 @@ const isInterpreterAbsent = ({ status_id }: Booking) =>
   status_id === BookingStatus.notCarriedOutTranslator;
 
 /** If the customer has ended the session meanwhile, shows that before reporting them as absent. */
-const reportCustomer = (booking: Booking) =>
+export const reportAbsentCustomer = (booking: Booking) =>
   changeStatusIfUnchanged(
     booking,
     sessionChangesSince(booking),
@@ -28,7 +28,7 @@ const reportCustomer = (booking: Booking) =>
 export const absenceSagas = alertBookingErrors({
   BOOKING_CUSTOMER_ESCAPED: inParallel(
     withListReload(sessionEndLoadActions, function* ({ payload: booking }) {
-      yield* saveAndRefresh(booking.id, reportCustomer(booking));
+      yield* saveAndRefresh(booking.id, reportAbsentCustomer(booking));
       showToast(get('CUSTOMER_DID_NOT_NEED_TRANSLATOR'));
     }),
   ),
