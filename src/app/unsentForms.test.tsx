@@ -8,6 +8,7 @@ import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import type { Booking } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import '@/store/testing/fastTimers';
@@ -142,6 +143,36 @@ test.each<[SceneKey, string, object, number?]>([
     expect(await screen.findByDisplayValue('Ring the bell')).toBeTruthy();
   },
 );
+
+test('keeps the changes to a booking when the user leaves during the upload of a file, and it fails', async () => {
+  jest.spyOn(alerts, 'showAlert').mockImplementation((_title, _text, buttons) => {
+    buttons?.at(-1)?.onPress?.();
+  });
+  await go(() => signIn(KARIN));
+  const { id } = session.addBooking({ customer_id: KARIN });
+  const pending = await BookingApi.getBookingById(id);
+  const open = async () => {
+    await go(() => Router.open('editBooking', { booking: pending }));
+    await screen.findByRole('button', { name: get('SAVE') });
+  };
+  await open();
+  await write(get('MESSAGE_FOR_INTERPRETER'), 'Ring the bell');
+  await fireEvent.press(screen.getByRole('button', { name: get('CLICK_ICON_TO_UPLOAD_DOCUMENT') }));
+  const { callback } = Router.params()!;
+  await go(() => Router.close('documentPickerModal'));
+  await go(() => callback({ uri: mockDevice.addFile('map.txt'), type: 'text/plain' }));
+
+  const release = session.server.hold('PUT /storage');
+  session.server.fail('PUT /storage', 500, {}, 1);
+  await fireEvent.press(screen.getByRole('button', { name: get('SAVE') }));
+  await waitFor(() => expect(session.requestLines('PUT /storage')).toHaveLength(1));
+  await go(() => Router.pop());
+  await go(release);
+  await screen.findByText(get('NETWORK_ERROR'));
+  await go(() => Router.pop());
+  await open();
+  expect(isShown('Ring the bell')).toBe(true);
+});
 
 test('clears the form for a new weekly schedule when the user leaves it', async () => {
   const openSchedule = () =>

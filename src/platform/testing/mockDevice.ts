@@ -38,6 +38,8 @@ export const mockDevice = {
   documents: pathToFileURL(documents).href,
   /** Saves a file in `documents`. Returns its URL. */
   addFile(name: string, content = name): string {
+    // Signing out deletes the folder.
+    mkdirSync(documents, { recursive: true });
     writeFileSync(join(documents, name), content);
     return `${mockDevice.documents}/${name}`;
   },

@@ -57,7 +57,7 @@ export function EditFrame<Fields extends OrderFields>({
 
   return (
     <SceneFrame isSending={isBusy && !!booking && !canLeave}>
-      {booking && <LoadedForm booking={booking} {...formProps} />}
+      {booking && <LoadedForm booking={booking} isSending={isBusy} {...formProps} />}
       <LoadFailure reason={failure} onRetry={reload} />
       <UploadSpinner visible={isBusy || (!booking && failure === undefined)} />
     </SceneFrame>
@@ -66,11 +66,15 @@ export function EditFrame<Fields extends OrderFields>({
 
 function LoadedForm<Fields extends OrderFields>({
   booking,
+  isSending,
   mapping,
   createForm,
   Form,
-}: Props<Fields>) {
-  const { form } = useDraft(`edit ${booking.id}`, () => createForm(booking));
+}: Props<Fields> & { isSending: boolean }) {
+  const { form } = useDraft(`edit ${booking.id}`, () => createForm(booking), {
+    // The user can go back during an upload. If it fails, they still need their input.
+    isKeptOnBack: isSending,
+  });
   // If an interpreter has accepted the booking since the draft was edited, undo the edits that are
   // no longer possible.
   const undoEdits = useEffectEvent(() => {
