@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
@@ -184,6 +185,22 @@ test('keeps a document that is added while others are being uploaded', async () 
   await waitUntilIdle();
   expect(documents().map(({ name }) => name)).toEqual(['one.png']);
   screen.getByText('two.png');
+});
+
+test('uploads a document only once when the user opens the screen again during the upload', async () => {
+  await openDocuments();
+  await stage(undefined, file('one.png'));
+  const release = session.server.hold('PUT /storage');
+  await press('Upload');
+  await waitUntil(() => session.requestLines('PUT /storage').length);
+  await screen.rerender(<ProfileFileUpload key="again" />);
+  // Until the list has loaded, the button does nothing.
+  await act(() => sleep(300));
+  await press('Upload');
+  release();
+  await waitUntil(() => messages().includes('Success'));
+  await waitUntilIdle();
+  expect(documents()).toHaveLength(1);
 });
 
 test("shows an error instead of an empty list if the documents can't be loaded", async () => {

@@ -24,9 +24,11 @@ type UploadForm = {
    * new since then show which uploads have arrived.
    */
   uploadedBefore?: UploadedDocument[];
+  /** In the form, because the user can open the screen again during an upload. */
+  isUploading: boolean;
 };
 
-const emptyForm: UploadForm = { staged: [], uploadedBefore: undefined };
+const emptyForm: UploadForm = { staged: [], uploadedBefore: undefined, isUploading: false };
 
 /** The delay before a message, so that the spinner has faded out. */
 const SPINNER_FADE_MS = 100;
@@ -37,7 +39,8 @@ export function useDocuments() {
   const [error, setError] = useState<string>();
   const { form } = useDraft('documents', () => createForm(emptyForm));
   const staged = useField(form, (fields) => fields.staged);
-  const { isRunning: isBusy, runOnce } = useRunOnce();
+  const isUploading = useField(form, (fields) => fields.isUploading);
+  const { isRunning, runOnce } = useRunOnce();
 
   const runWithSpinner = async (operation: () => Promise<unknown>) => {
     const isSameAccount = rememberAccount();
@@ -72,23 +75,33 @@ export function useDocuments() {
     form.set({ staged: notUploaded(form.get().staged, newDocuments) });
   };
 
+  const uploadStaged = async () => {
+    const isSameAccount = rememberAccount();
+    await unstageUploaded();
+    form.set({ uploadedBefore: await fetchUploaded().catch(() => uploaded) });
+    const sent = form.get().staged;
+    try {
+      await documentRequests.uploadDocuments(sent);
+    } catch (failure) {
+      await unstageUploaded().catch(() => {});
+      if (form.get().staged.some((document) => sent.includes(document))) throw failure;
+    }
+    // Keep documents that the user has added during the upload.
+    const added = form.get().staged.filter((document) => !sent.includes(document));
+    form.set({ staged: added, uploadedBefore: undefined });
+    if (isSameAccount()) showMessageDelayed('success', get('SUCCESS'), { wait: SPINNER_FADE_MS });
+    await reload();
+  };
+
   const upload = () =>
     void runWithSpinner(async () => {
-      const isSameAccount = rememberAccount();
-      await unstageUploaded();
-      form.set({ uploadedBefore: await fetchUploaded().catch(() => uploaded) });
-      const sent = form.get().staged;
+      if (form.get().isUploading) return;
+      form.set({ isUploading: true });
       try {
-        await documentRequests.uploadDocuments(sent);
-      } catch (failure) {
-        await unstageUploaded().catch(() => {});
-        if (form.get().staged.some((document) => sent.includes(document))) throw failure;
+        await uploadStaged();
+      } finally {
+        form.set({ isUploading: false });
       }
-      // Keep documents that the user has added during the upload.
-      const added = form.get().staged.filter((document) => !sent.includes(document));
-      form.set({ ...emptyForm, staged: added });
-      if (isSameAccount()) showMessageDelayed('success', get('SUCCESS'), { wait: SPINNER_FADE_MS });
-      await reload();
     });
 
   const remove = (document: UploadedDocument) =>
@@ -119,6 +132,7 @@ export function useDocuments() {
   const unstage = (document: StagedDocument) =>
     form.set({ staged: form.get().staged.filter((each) => each !== document) });
 
+  const isBusy = isRunning || isUploading;
   return { uploaded, staged, error, isBusy, load, upload, remove, stage, unstage };
 }
 
