@@ -7,11 +7,22 @@ import type { LocalFile } from './fileStorage';
  */
 export const safeName = (name: string) => name.replace(/[^\w.+-]/g, '').replace(/\.{2,}/g, '.');
 
+const MAX_BYTES = 255;
+
+/** Shortens a name that is too long for most file systems, but keeps its extension. */
+const shorten = (name: string) => {
+  if (new TextEncoder().encode(name).length <= MAX_BYTES) return name;
+  const extension = /\.\w{1,9}$/.exec(name)?.[0] ?? '';
+  // A character takes up to four bytes.
+  const characters = Array.from(name.slice(0, name.length - extension.length));
+  return characters.slice(0, 60).join('') + extension;
+};
+
 /**
  * The last part of a path, so that the file stays in its folder. Empty if that isn't a valid name.
  */
 export const nameInFolder = (name: string) => {
-  const last = name.slice(Math.max(name.lastIndexOf('/'), name.lastIndexOf('\\')) + 1);
+  const last = shorten(name.slice(Math.max(name.lastIndexOf('/'), name.lastIndexOf('\\')) + 1));
   // Encode the percent sign of %2F, %5C and %2E: otherwise they become slashes and dots in the
   // file's URI.
   return /^\.{0,2}$/.test(last) ? '' : last.replace(/%(?=2e|2f|5c)/gi, '%25');

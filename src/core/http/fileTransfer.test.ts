@@ -72,6 +72,11 @@ test.each([
   expect(contentOf(`${mockDevice.files}/Vantorel/${saved}`)).toBe('pages');
 });
 
+test('shortens the name of a saved file that is too long for the file system', async () => {
+  await FileTransferService.downloadBlob(`${backend.url}bucket`, `${'ö'.repeat(200)}.pdf`);
+  expect(contentOf(`${mockDevice.files}/Vantorel/${'ö'.repeat(60)}.pdf`)).toBe('pages');
+});
+
 test.each(['', '.', '..', 'a/', '..\\..'])('rejects "%s" as a file name', async (name) => {
   await expect(FileTransferService.downloadBlob(`${backend.url}bucket`, name)).rejects.toThrow();
 });
