@@ -35,7 +35,7 @@ const attach = async (name: string) => {
   );
 };
 
-test('requires a text, a document, a whole number of words and valid hours to submit a translation', async () => {
+test('requires a text, a document and a whole number of words to submit a translation', async () => {
   const { leave } = await open();
   const submit = () => fireEvent.press(button(get('SUBMIT')));
   const countMissing = () => screen.queryAllByText(get('STILL_MISSING')).length;
@@ -48,10 +48,6 @@ test('requires a text, a document, a whole number of words and valid hours to su
     expect([words, countMissing()]).toEqual([words, 1]);
   }
   await type(get('WORDS_AMOUNT'), '12');
-  expect(countMissing()).toBe(0);
-  await type(get('HOURS_BY_INTERPRETER'), '1:30');
-  expect(countMissing()).toBe(1);
-  await type(get('HOURS_BY_INTERPRETER'), '1,5');
   expect(countMissing()).toBe(0);
   await fireEvent.press(button(`${get('DELETE')}, ${get('ATTACHMENT')} 1`));
   await submit();

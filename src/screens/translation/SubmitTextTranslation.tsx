@@ -36,11 +36,7 @@ const empty = {
 
 type Fields = typeof empty;
 
-const readHours = (typed: string) => normalizeNumber(typed || '0', { hasThreeDecimals: true });
-
-const missingIn = ({ hours, words, files, text }: Fields) => [
-  // Reject "1:30": the server could read it as one hour.
-  ...(Number(readHours(hours)) >= 0 ? [] : ['hours']),
+const missingIn = ({ words, files, text }: Fields) => [
   ...(/^[1-9]\d*$/.test(normalizeNumber(words)) ? [] : ['words']),
   ...(files.length ? [] : ['files']),
   ...(text ? [] : ['text']),
@@ -69,7 +65,7 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
       booking,
       uploaded_by,
       submission_type: 'submited_for_review',
-      hours_by_translator: readHours(hours),
+      hours_by_translator: normalizeNumber(hours || '0', { hasThreeDecimals: true }),
       words_amount: normalizeNumber(words),
       files,
       translated_text: text,
@@ -91,15 +87,13 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
           )}
         >
           <View style={styles.fields}>
-            <FieldAnchor form={form} fields={['hours']}>
-              <FormTextField
-                form={form}
-                field="hours"
-                title={get('HOURS_BY_INTERPRETER')}
-                placeholderText="0"
-                keyboardType="decimal-pad"
-              />
-            </FieldAnchor>
+            <FormTextField
+              form={form}
+              field="hours"
+              title={get('HOURS_BY_INTERPRETER')}
+              placeholderText="0"
+              keyboardType="decimal-pad"
+            />
             <FieldAnchor form={form} fields={['words']}>
               <FormTextField
                 isRequired
