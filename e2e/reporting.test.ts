@@ -41,7 +41,7 @@ test('reports a session and the journey once each, despite network errors', asyn
     await button(page, 'Send').click();
     await button(page, 'Yes').click();
   };
-  await tryOffline(page, send, /check your internet connection/);
+  await tryOffline(page, send);
   await send();
 
   await page.getByRole('radio', { name: 'Car' }).click();

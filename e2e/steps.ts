@@ -59,21 +59,17 @@ export async function openFromMenu(page: Page, name: string) {
 }
 
 export async function confirmMessage(page: Page, text: string | RegExp) {
-  const message = page.getByText(text).last();
-  await message.waitFor();
-  await button(page, 'OK').click();
-  await message.waitFor({ state: 'detached' });
+  await page.getByText(text).last().waitFor();
+  const okButton = button(page, 'OK');
+  await okButton.click();
+  await okButton.waitFor({ state: 'detached' });
 }
 
 /** Runs a step without a connection, and closes the error message. */
-export async function tryOffline(
-  page: Page,
-  step: () => Promise<void>,
-  message = /problem with your connection|Network error/,
-) {
+export async function tryOffline(page: Page, step: () => Promise<void>) {
   await page.context().setOffline(true);
   await step();
-  await confirmMessage(page, message);
+  await confirmMessage(page, /problem with your connection/);
   await page.context().setOffline(false);
 }
 

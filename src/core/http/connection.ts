@@ -4,10 +4,7 @@ import { userError } from './serviceError';
 
 export const checkNetworkStatus = () => isConnected().catch(() => false);
 
-/**
- * Throws an error with this text if the device is offline. The default text contains the support's
- * phone number.
- */
-export const ensureOnline = async (text: TextKey = 'INTERNET_PROBLEM_ACCEPT_BOOKING') => {
+/** Throws an error with this text if the device is offline. */
+export const ensureOnline = async (text: TextKey = 'NETWORK_ERROR') => {
   if (!(await checkNetworkStatus())) throw userError(get(text));
 };

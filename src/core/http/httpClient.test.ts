@@ -9,7 +9,6 @@ import { AccountStore, TokenStore } from '../storage';
 import { app } from '../testing/app';
 import { startStubServer } from '../testing/stubServer';
 
-const OFFLINE = expect.stringContaining('check your internet connection');
 const MAINTENANCE =
   "The application is currently under maintenance. \nWe're working on improvements to serve you better";
 const WRONG = 'Something went wrong. Contact support, thank You!';
@@ -54,7 +53,7 @@ test('sends GET requests while offline, but rejects changes and file transfers',
     HttpClient.downloadFromS3('a'),
     HttpClient.uploadToS3({ uri: 'file:///a' }),
   ])
-    await expect(request).rejects.toMatchObject({ status: 0, message: OFFLINE });
+    await expect(request).rejects.toMatchObject({ status: 0, message: CONNECTION });
   expect([...backend.requests(), ...backend.maintenanceRequests()]).toEqual([]);
   await HttpClient.get('/a');
   expect(backend.requests()).toHaveLength(1);

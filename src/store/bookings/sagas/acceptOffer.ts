@@ -60,7 +60,7 @@ function askToWithdraw(booking: Acceptance, conflictedBookings: Booking[]) {
 }
 
 function* acceptIfFree(offer: Acceptance) {
-  yield* fetchForAccount(ensureOnline);
+  yield* fetchForAccount(ensureOnline, 'INTERNET_PROBLEM_ACCEPT_BOOKING');
   const conflicts = yield* fetchConflicts(offer);
   if (conflicts.length) askToWithdraw(offer, conflicts);
   else yield put({ type: 'BOOKING_ACCEPT_BOOKING', payload: offer });
@@ -73,6 +73,7 @@ const isListed = (job: Booking, { conflicts }: Acceptance) =>
 const isAssignedToMe = (booking: Booking) => isTaken(booking) && isMine(booking);
 
 function* acceptOffer(offer: Acceptance) {
+  yield* fetchForAccount(ensureOnline, 'INTERNET_PROBLEM_ACCEPT_BOOKING');
   const found = yield* fetchBooking(offer.id);
   const isStillOffered = isOffer(found);
   const current = isStillOffered ? keepChosenSlot(offer, found) : found;

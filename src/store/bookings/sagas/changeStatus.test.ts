@@ -59,6 +59,7 @@ test.each([
   ['an acceptance', actions.acceptBooking, 'INTERNET_PROBLEM_ACCEPT_BOOKING'],
   ['the Accept button', actions.getBookingsConflictWithBooking, 'INTERNET_PROBLEM_ACCEPT_BOOKING'],
   ['a cancellation', cancelBooking, 'INTERNET_PROBLEM_CANCEL_BOOKING'],
+  ['a rejection', rejectBooking, 'NETWORK_ERROR'],
 ] as const)('says what has failed when the device is offline: %s', async (_what, decide, text) => {
   mockDevice.connected = false;
   session.store.dispatch(decide(seen(session.addBooking())));
