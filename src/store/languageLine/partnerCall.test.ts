@@ -8,6 +8,7 @@ import { until, untilConnected } from '../testing/session';
 import { languageLine, STEPS } from '.';
 import {
   dispatch,
+  findBooking,
   line,
   order,
   partnerRequests,
@@ -53,6 +54,19 @@ test('calls the partner agency when it has locked the booking, but the response 
   session.server.fail(lock, 409, { message: 'Locked already' });
   await untilConnected(() => sipLine.called.length);
   expect(app.scenes).toEqual([]);
+});
+
+test("doesn't call the partner agency when the order is cancelled while it is being locked", async () => {
+  const { id } = await order();
+  const lock = `/${id}/lock-to`;
+  session.server.fail(lock, 500, {}, 1);
+  passSeconds(182);
+  await until(() => session.requests(lock).length);
+  findBooking(id).status_id = 5;
+  session.server.fail(lock, 409, { message: 'Cancelled' });
+  await untilConnected(() => app.scenes.length || sipLine.called.length);
+  expect(app.scenes.map(({ params }) => params!.label)).toEqual([get('BOOKING_CANCELLED')]);
+  expect(sipLine.called).toEqual([]);
 });
 
 test('calls the partner company if no interpreter accepts in time, and assigns the booking to it', async () => {

@@ -140,6 +140,7 @@ export function* callPartner(booking: Booking, isAgain = false) {
       // at the last moment. Or an earlier request has already locked it: that of the customer's
       // first call to the partner, or one whose response was lost.
       const now = yield* retryRequest(() => fetchBooking(booking.id));
+      if (isCancelled(now)) return yield* showCancelled(booking);
       if (ownInterpreter(now)) return yield* showOrder(now, INTERNAL_INTERPRETER);
       if (!isAgain && attempts === 1) throw failure;
     }
