@@ -113,6 +113,21 @@ test.each([
   },
 );
 
+test('doesn’t reload the lists when they only lack the interpreter', async () => {
+  const booking = session.addBooking({ translator_id: 201, status_id: 2 });
+  session.store.dispatch(actions.getMyBooking());
+  await until(() => state().myBookings.normal.length);
+  const normal = state().myBookings.normal.map((listed) => ({
+    ...listed,
+    assigned_translator: undefined,
+  }));
+  const bookings = { ...state().myBookings, normal };
+  session.store.dispatch({ type: 'BOOKING_SET_MY_BOOKINGS', bookings });
+  session.store.dispatch(actions.getBookingDetailsByIdWithoutLoading({ id: booking.id }));
+  await until(() => state().bookingDetails?.id === booking.id);
+  expect(session.store.types()).not.toContain('BOOKING_GET_POTENTIAL_BOOKING');
+});
+
 test('updates the past bookings when the details show that one got another status', async () => {
   const booking = session.server.data.bookings.find(({ id }) => id === 5036)!;
   const listed = () => state().historyBookings.data.bookings.find(({ id }) => id === booking.id);

@@ -7,7 +7,7 @@ import type { SceneKey } from '@/core/sceneKeys';
 import { changesOf } from '../differences';
 import { openFeedback } from '../openFeedback';
 import type { Booking } from '../records';
-import { isMine } from '../rules';
+import { holderOf, isMine } from '../rules';
 import { BookingApi } from '../services';
 import type { BookingsState } from '../state';
 import { asAssigned } from '../listHelpers';
@@ -69,10 +69,12 @@ export function* saveAndRefresh(bookingId: Id, steps: Saga<unknown>, closeForm =
   if (booking && Router.params()?.booking?.id === booking.id) Router.refresh({ booking });
 }
 
+/** Lists can leave out the interpreter: a missing one isn't a change. */
+const isReassigned = (seen: Booking, current: Booking) =>
+  !!holderOf(seen) && isMine(seen) !== isMine(current);
+
 const isOutdated = (seen: Booking, current: Booking) =>
-  seen.status_id !== current.status_id ||
-  isMine(seen) !== isMine(current) ||
-  !!changesOf(seen, current);
+  seen.status_id !== current.status_id || isReassigned(seen, current) || !!changesOf(seen, current);
 
 const listedBookings = ({ myBookings, potentialBookings, ...lists }: BookingsState): Booking[] =>
   [
