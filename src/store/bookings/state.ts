@@ -85,7 +85,7 @@ const orders = {
   /** The ids of the user and the tenant to whom the collected and unconfirmed orders belong. */
   ordersUserId: null as Id | null,
   ordersTenantId: null as Id | null,
-  /** Such orders of other users and tenants on this device, by `ordersKey`. */
+  /** The collected and unconfirmed orders of other users and tenants, by `ordersKey`. */
   ordersOfOthers: {} as Record<string, typeof unsentOrders>,
 
   /** The last order that was placed. The form that sent it then resets itself. */
