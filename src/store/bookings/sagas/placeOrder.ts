@@ -61,8 +61,7 @@ export const placeOrder = withListReload(
 
       // An interpreter may accept the earlier immediate booking at any moment: show the wait for
       // them, although the form stays open with the changes that this booking lacks.
-      const outdated = placedBefore.filter(hasUnsentChanges).flatMap((each) => each.bookings ?? []);
-      const immediate = outdated.find(({ is_immediate }) => is_immediate);
+      const immediate = outdatedBookings(placedBefore).find(({ is_immediate }) => is_immediate);
       if (immediate && !opensList) {
         openImmediateWait(immediate);
         yield* finishImmediateOrder(orders[0], { booking: immediate, lacksChanges: true });
@@ -117,6 +116,10 @@ function* selectPlaced(
   return answer === 'no' && isKnown ? duplicates : undefined;
 }
 
+/** The earlier bookings that lack changes which the user has made to the order since. */
+const outdatedBookings = (placedBefore: Duplicate[]): Booking[] =>
+  placedBefore.filter(hasUnsentChanges).flatMap(({ bookings = [] }) => bookings);
+
 type Outcome = { request: CreateRequest; bookings?: Booking[]; failure?: unknown };
 
 function* send(request: CreateRequest): Saga<Outcome> {
@@ -142,7 +145,7 @@ function* createBookings(
   const outcomes: Outcome[] = yield all(requests.map((request) => call(send, request)));
   const bookings = [...placedBefore, ...outcomes].flatMap((each) => each.bookings ?? []);
   const failed = outcomes.filter(({ failure }) => failure);
-  const outdated = placedBefore.filter(hasUnsentChanges).flatMap((each) => each.bookings ?? []);
+  const outdated = outdatedBookings(placedBefore);
   if (!failed.length && !outdated.length) return bookings;
 
   // The form stays open, for example because the server has rejected one language of a translation.
