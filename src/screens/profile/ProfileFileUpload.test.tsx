@@ -1,4 +1,3 @@
-import { setTimeout as sleep } from 'node:timers/promises';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
@@ -194,13 +193,12 @@ test('uploads a document only once when the user opens the screen again during t
   await press('Upload');
   await waitUntil(() => session.requestLines('PUT /storage').length);
   await screen.rerender(<ProfileFileUpload key="again" />);
-  // Until the list has loaded, the button does nothing.
-  await act(() => sleep(300));
   await press('Upload');
   release();
   await waitUntil(() => messages().includes('Success'));
   await waitUntilIdle();
   expect(documents()).toHaveLength(1);
+  await waitUntil(() => screen.queryByRole('button', { name: 'one.png' }));
 });
 
 test("shows an error instead of an empty list if the documents can't be loaded", async () => {

@@ -58,7 +58,10 @@ export function useDocuments() {
   const reload = () => fetchUploaded().catch(() => setError(get('NETWORK_ERROR')));
   const load = () => void runWithSpinner(reload);
   const start = useEffectEvent(load);
-  useEffect(() => start(), []);
+  // If the user opens the screen again during an upload, load the list when the upload has ended.
+  useEffect(() => {
+    if (!isUploading) start();
+  }, [isUploading]);
 
   /**
    * Removes staged documents that the server already has: if only the response to their upload was
