@@ -9,8 +9,6 @@ test.each([
   ['06-02 23:59:00', '05-20 10:00:00', '06-02 09:00:00'],
   ['06-02 09:30:00', '06-02 08:00:00', '06-02 08:30:00'],
   ['06-02 15:00:00', '06-02 06:00:00', '06-02 13:00:00'],
-  ['06-02 08:00:00', '06-01 20:00:00', '06-02 06:00:00'],
-  ['06-02 00:30:00', '06-01 23:00:00', '06-01 23:30:00'],
 ])('reminds the interpreter of a booking (start: %s, created: %s) at %s', (due, created, time) => {
   const booking = { due: `2025-${due}`, created_at: `2025-${created}` } as Booking;
   expect(reminderTime(booking).format('MM-DD HH:mm:ss')).toBe(time);

@@ -2,7 +2,7 @@ import equal from 'fast-deep-equal';
 import { bookingCustomer } from '@/core/bookingPeople';
 import { Config } from '@/core/config';
 import { BookingStatus, BookingType } from '@/core/constants';
-import { dayjs, type Dayjs } from '@/core/dates';
+import { dayjs } from '@/core/dates';
 import type { DeviceEvent, EventDetails } from '@/platform/calendar';
 import { latinDigits } from '@/platform/digits';
 import type { Booking } from '../bookings/records';
@@ -27,25 +27,16 @@ export const findEventOf = (id: Id, events: DeviceEvent[]) =>
 export const startOf = ({ startDate }: DeviceEvent) => new Date(latinDigits(String(startDate)));
 
 /** When to remind the interpreter of a booking: early enough to travel, but not at night. */
-const usualReminder = (start: Dayjs) => {
+export const reminderTime = ({ due, created_at }: Booking) => {
+  const start = dayjs(due);
+  if (created_at && start.isSame(created_at, 'day')) {
+    const isSoon = !start.isAfter(dayjs(created_at).add(2, 'hours'));
+    return start.subtract(isSoon ? 1 : 2, 'hours');
+  }
   const clock = start.format('HH:mm');
   const at = (hour: number, minute: number) => start.startOf('day').hour(hour).minute(minute);
   if (clock < '12:00') return at(19, 30).subtract(1, 'day');
   return clock <= '13:00' ? at(7, 20) : at(9, 0);
-};
-
-/**
- * Bookings for the same day, and those created after the usual time of the reminder, have it one or
- * two hours before the start.
- */
-export const reminderTime = ({ due, created_at }: Booking) => {
-  const start = dayjs(due);
-  const usual = usualReminder(start);
-  const isShortNotice =
-    !!created_at && (start.isSame(created_at, 'day') || usual.isBefore(created_at));
-  if (!isShortNotice) return usual;
-  const isSoon = !start.isAfter(dayjs(created_at).add(2, 'hours'));
-  return start.subtract(isSoon ? 1 : 2, 'hours');
 };
 
 /**
