@@ -7,13 +7,14 @@ import type { LocalFile } from './fileStorage';
  */
 export const safeName = (name: string) => name.replace(/[^\w.+-]/g, '').replace(/\.{2,}/g, '.');
 
+/** The longest file name that most file systems accept. */
 const MAX_BYTES = 255;
 
-/** Shortens a name that is too long for most file systems, but keeps its extension. */
+/** Shortens a name that is too long for the file system, but keeps its extension. */
 const shorten = (name: string) => {
   if (new TextEncoder().encode(name).length <= MAX_BYTES) return name;
   const extension = /\.\w{1,9}$/.exec(name)?.[0] ?? '';
-  // A character takes up to four bytes.
+  // 60 characters always fit: each takes up to four bytes.
   const characters = Array.from(name.slice(0, name.length - extension.length));
   return characters.slice(0, 60).join('') + extension;
 };
