@@ -24,8 +24,6 @@ export type Duplicate = {
   earlier: UnconfirmedOrder;
   /** The bookings that `earlier` has created. Undefined if they couldn't be loaded. */
   bookings: Booking[] | undefined;
-  /** Whether the server still has all bookings of `earlier`. */
-  isPlaced: boolean;
   /**
    * Whether `order` certainly repeats `earlier`, and must not be sent again. Otherwise, the user is
    * asked whether to send it.
@@ -103,7 +101,6 @@ export function* findDuplicates(orders: PickedOrder[]): Saga<Duplicate[]> {
       order: repeated ?? sameDay ?? candidates[0],
       earlier,
       bookings,
-      isPlaced,
       isIdentical: !!repeated && isPlaced && earlier.lastId !== undefined,
     });
   }
@@ -149,8 +146,8 @@ const isSoonAfter = (earlier: PickedOrder, order: PickedOrder) => {
 };
 
 /**
- * Finds the immediate booking of an earlier attempt whose response was lost. Without the id before
- * that attempt, an older booking can match: only accept it if the user wants no other booking.
+ * Finds the immediate booking of an earlier attempt whose response was lost. Only accepts an older
+ * booking, or one that may be older, if the user wants no other booking.
  */
 export function* findImmediateBooking(
   order: PickedOrder,
@@ -159,8 +156,8 @@ export function* findImmediateBooking(
   for (const duplicate of yield* findDuplicates([order])) {
     const { earlier, bookings = [] } = duplicate;
     const booking = bookings.find(({ is_immediate }) => is_immediate);
-    const isCertain = acceptsOlder || earlier.lastId !== undefined;
-    if (!booking || !isCertain || !isSoonAfter(earlier.order, order)) continue;
+    const isRecent = earlier.lastId !== undefined && isSoonAfter(earlier.order, order);
+    if (!booking || !(isRecent || acceptsOlder)) continue;
     forgetUnconfirmed([earlier]);
     return { booking, lacksChanges: hasUnsentChanges(duplicate) };
   }

@@ -103,7 +103,7 @@ function* selectPlaced(
   const similar = duplicates.filter(({ isIdentical }) => !isIdentical);
   if (!similar.length || identical.length === orders.length) return identical;
   const answer = yield* askUser(duplicatesQuestion(similar));
-  const isKnown = similar.every(({ isPlaced }) => isPlaced);
+  const isKnown = similar.every(({ bookings }) => bookings);
   if (answer === 'yes') {
     if (isKnown) return identical;
     // The first check couldn't tell whether the earlier order was placed. Check again, so that it
@@ -111,8 +111,8 @@ function* selectPlaced(
     const rechecked = yield* findDuplicates(orders);
     return rechecked.filter(({ isIdentical }) => isIdentical);
   }
-  // Keep the form open if the user closed the question without an answer, or if some bookings of the
-  // earlier order may be missing.
+  // Keep the form open if the user closed the question without an answer, or if it is still unknown
+  // whether the earlier order was placed.
   return answer === 'no' && isKnown ? duplicates : undefined;
 }
 

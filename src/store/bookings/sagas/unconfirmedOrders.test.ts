@@ -232,7 +232,10 @@ test('asks before it reports an order as placed if only “same interpreter” w
   expect(latestBookings(2)).toMatchObject([{ same_translator: true }, { same_translator: true }]);
 });
 
-test('asks before it repeats a series of which one booking was cancelled meanwhile', async () => {
+test.each([
+  ['keeps the rest of a series after “No”', 'NO', 2],
+  ['repeats a series after “Yes”', 'YES', 4],
+] as const)('%s if one of its bookings was cancelled', async (_outcome, answer, count) => {
   const added = countNew();
   const days = ['2039-01-05', '2039-01-06'];
   const series = createRecurringBooking({
@@ -244,16 +247,11 @@ test('asks before it repeats a series of which one booking was cancelled meanwhi
   });
   await loseResponse(series);
   latestBookings()[0].status_id = 5;
-  for (const [answer, count] of [
-    ['NO', 2],
-    ['YES', 4],
-  ] as const) {
-    dispatch(series);
-    await until(() => scenes().at(-1) === 'notificationModal');
-    press(get(answer));
-    if (answer === 'YES') await takeMessage();
-    expect(added()).toBe(count);
-  }
+  dispatch(series);
+  await until(() => scenes().at(-1) === 'notificationModal');
+  press(get(answer));
+  expect([(await takeMessage()).notificationType, added()]).toEqual(['success', count]);
+  await until(() => scenes().at(-1) === 'customerMyBooking');
 });
 
 test('doesn’t order a collected booking again after a question about another one', async () => {

@@ -3,6 +3,8 @@ import { get } from '@/i18n';
 import { until } from '../../testing/session';
 import {
   actions,
+  createRequest,
+  openBookingsRequest,
   takeMessage,
   open,
   order,
@@ -83,6 +85,18 @@ test('asks before a similar booking is ordered', async () => {
   await ask();
   press(get('YES'));
   expect(scenes().slice(-2)).toEqual(['editBooking', 'bookingConfirmation']);
+});
+
+test('opens the wait for an immediate booking that was lost long ago if no other is wanted', async () => {
+  const immediate = (time: string) => order({ is_immediate: 1, time });
+  session.server.dropResponses(createRequest, 1);
+  session.server.fail(openBookingsRequest, 0, '', 1);
+  dispatch(actions.createBooking(immediate('10:00:00')));
+  await takeMessage();
+  dispatch(actions.validateBooking({ ...draft, data: immediate('10:30:00') }));
+  await until(() => inFront().key === 'notificationModal');
+  press(get('NO'));
+  await until(() => inFront().key === 'bookingCounter');
 });
 
 test.each([
