@@ -169,9 +169,9 @@ test('asks for the session time, then the journey, when a session took longer th
   expect(session.requestLines('/end')).toHaveLength(1);
 });
 
-test('asks for the session time when the server returns an empty one', async () => {
+test.each(['', null])('asks for the session time when the server returns %j', async (data) => {
   const booking = session.addBooking(startedMinutesAgo(60));
-  session.server.respond('/current-session-time', { data: '' });
+  session.server.respond('/current-session-time', { data });
   session.store.dispatch(actions.getSessionTime(asShown(booking)));
   await until(() => app.scenes.length);
   expect([scenes(), toasts]).toEqual([['sessionAndTravelTime'], []]);

@@ -94,15 +94,14 @@ function* endSession(listed: Booking): Saga {
   );
   const booking = found.ok ? found.data : listed;
   if (found.ok) yield* ensureStillMine(booking);
+  const session_time = (measured.ok && measured.data.data) || '';
   if (isCompleted(booking)) {
-    const isExpected = measured.ok && isSimilar(measured.data.data, sessionTimeOf(booking));
-    if (isExpected) yield put(endAction({ booking }));
+    if (isSimilar(session_time, sessionTimeOf(booking))) yield put(endAction({ booking }));
     else showRegisteredTime(booking);
     return;
   }
 
   if (!measured.ok) throw measured.failure;
-  const { data: session_time } = measured.data;
   const isInTime = minutesOf(session_time) - (booking.duration ?? 0) <= TOLERANCE_MINUTES;
   if (isInTime)
     yield put(

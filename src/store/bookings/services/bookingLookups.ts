@@ -64,7 +64,7 @@ export const bookingLookups = {
     dataOf(authorised.get(`${bookingPath(id)}/conflicts`)),
 
   /** The duration of the running session, "HH:mm:ss". */
-  sessionTime: parsed(({ id }: WithId): Promise<{ data: string }> =>
+  sessionTime: parsed(({ id }: WithId): Promise<{ data: string | null }> =>
     authorised.get(`${bookingPath(id)}/current-session-time`),
   ),
 
