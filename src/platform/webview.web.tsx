@@ -6,7 +6,10 @@ import type { WebViewProps } from './webview';
 const urlOf = (source: WebViewProps['source']) =>
   'uri' in source ? source.uri : `data:text/html;charset=utf-8,${encodeURIComponent(source.html)}`;
 
-/** Any response counts, also an error status: the page can't be read from here. */
+/**
+ * Whether the server responds at all. The app can't read the response or its status, because the
+ * page belongs to another site.
+ */
 const isReachable = (url: string) =>
   fetch(url, { method: 'HEAD', mode: 'no-cors' }).then(
     () => true,

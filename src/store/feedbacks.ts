@@ -125,7 +125,8 @@ function* sendAll({ booking, params }: Review) {
     const saved = yield* fetchForAccount(settled(fetchOwnFeedback), booking.id);
     if (saved.ok && saved.data) {
       const { rating } = saved.data;
-      // Without a later step, the saved feedback is another one, from a second device: keep the form.
+      // If there was no later step, sending the feedback itself has failed: the saved one was sent
+      // from another device. Keep the form open.
       const hasLaterStep = !!block || !!customerDidNotUse;
       if (hasLaterStep)
         yield put({ type: 'FEEDBACK_SET_ACCEPTED', payload: { booking_id: booking.id, rating } });

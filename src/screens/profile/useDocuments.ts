@@ -24,7 +24,10 @@ type UploadForm = {
    * new since then show which uploads have arrived.
    */
   uploadedBefore?: UploadedDocument[];
-  /** In the form, because the user can open the screen again during an upload. */
+  /**
+   * Stored in the form, which stays when the user leaves the screen: after returning, they can't
+   * start the same upload again.
+   */
   isUploading: boolean;
 };
 

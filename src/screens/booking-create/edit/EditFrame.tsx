@@ -72,7 +72,8 @@ function LoadedForm<Fields extends OrderFields>({
   Form,
 }: Props<Fields> & { isSending: boolean }) {
   const { form } = useDraft(`edit ${booking.id}`, () => createForm(booking), {
-    // The user can go back during an upload. If it fails, they still need their input.
+    // Keep the draft while the change is being sent: if an upload fails after the user has gone
+    // back, they can try again.
     isKeptOnBack: isSending,
   });
   // If an interpreter has accepted the booking since the draft was edited, undo the edits that are

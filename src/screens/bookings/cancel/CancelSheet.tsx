@@ -21,7 +21,9 @@ type SheetState = {
   /** The id of the message that was ordered instead of the booking. */
   messageId?: number;
   openingCount: number;
-  /** The recipients that the customer last confirmed, to propose them again if that failed. */
+  /**
+   * The recipients of the last cancellation. If it failed, the next attempt proposes them again.
+   */
   confirmed?: { bookingId: Booking['id']; recipients: EmailTag[] };
 };
 

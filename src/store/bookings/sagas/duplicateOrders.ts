@@ -51,7 +51,7 @@ const isSameKind = (one: PickedOrder, other: PickedOrder) => {
 const isSameInput = (one: PickedOrder, other: PickedOrder) =>
   JSON.stringify(one) === JSON.stringify(other);
 
-/** The proposed start changes with the clock, and the question about the duplicate names it. */
+/** Ignore the start: the form proposes the current time, so it differs at each attempt. */
 const startFields = ['date', 'time', 'due', 'dueDate', 'startTime', 'endTime'];
 
 /** Whether the user has edited more than the start since the earlier order was sent. */
@@ -108,8 +108,9 @@ export function* findDuplicates(orders: PickedOrder[]): Saga<Duplicate[]> {
 }
 
 /**
- * Forgets the unconfirmed orders that may have created this similar booking, after the user has
- * decided whether to order again.
+ * The user has decided whether to order again although the server has a similar booking. Forgets
+ * the unconfirmed orders that may have created this booking, so that the app doesn't ask about
+ * them again.
  */
 export const forgetSimilar = (
   { customer_id, from_language_id, is_immediate }: PickedOrder,
@@ -135,8 +136,8 @@ type ImmediateBooking = {
 };
 
 /**
- * How long an immediate order counts as another attempt at an earlier one. Afterwards, the customer
- * needs an interpreter for another call.
+ * Within this time, an immediate order counts as a retry of a similar one that got no response.
+ * Later, the customer probably needs another interpreter.
  */
 const MAX_MINUTES_BETWEEN_ATTEMPTS = 10;
 
@@ -146,8 +147,8 @@ const isSoonAfter = (earlier: PickedOrder, order: PickedOrder) => {
 };
 
 /**
- * Finds the immediate booking of an earlier attempt whose response was lost. Only accepts an older
- * booking, or one that may be older, if the user wants no other booking.
+ * Finds the immediate booking that an earlier attempt has created, although its response was lost.
+ * `acceptsOlder` includes attempts that were made long ago.
  */
 export function* findImmediateBooking(
   order: PickedOrder,
@@ -180,8 +181,8 @@ export function* createImmediateBooking(
 }
 
 /**
- * Lets the order form empty itself when its booking exists. If the booking lacks the customer's
- * latest changes, says so instead, and the form keeps them.
+ * Clears the order form, because its booking exists. If the booking lacks the latest changes of the
+ * customer, shows a message instead, and the form keeps them.
  */
 export function* finishImmediateOrder(
   order: BookingOrder,

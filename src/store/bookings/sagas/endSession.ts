@@ -124,7 +124,8 @@ const sessionEnd = (report: SessionTimeReport): Change<{ time: string }> => ({
     if (!isCompleted(current)) return false;
     const registered = sessionTimeOf(current);
     const isOwn = [{ time }, ...attempts].some((sent) => isSimilar(sent.time!, registered));
-    // A very different time comes from the other participant: the user has to see it.
+    // If the registered time is very different, the other participant has reported it: return it,
+    // so that the user sees the conflict.
     return { time: isOwn || !registered ? time : registered };
   },
   send: () => BookingApi.updateSessionTime(report),

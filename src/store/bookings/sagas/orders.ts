@@ -50,7 +50,7 @@ const creationSagas = alertErrors(
 
     BOOKING_CREATE_MULTIPLE_BOOKING: inParallel(function* ({ payload, cb }) {
       yield* placeOrder({
-        // Include the choice of one interpreter for all: changing it makes a new order.
+        // If the customer changes this choice before a retry, it isn't the same order any more.
         orders: payload.bookings.map((order) => ({
           ...order,
           same_translator: payload.same_translator,

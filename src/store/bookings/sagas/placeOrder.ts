@@ -59,8 +59,8 @@ export const placeOrder = withListReload(
       const placedBefore = yield* selectPlaced(orders, duplicates);
       if (!placedBefore) return;
 
-      // An interpreter may accept the earlier immediate booking at any moment: show the wait for
-      // them, although the form stays open with the changes that this booking lacks.
+      // Open the wait for an interpreter, who can accept the earlier immediate booking at any
+      // moment. The form stays open: it has changes that this booking lacks.
       const immediate = outdatedBookings(placedBefore).find(({ is_immediate }) => is_immediate);
       if (immediate && !opensList) {
         openImmediateWait(immediate);
