@@ -77,7 +77,7 @@ const isOpen = (booking: Booking) =>
   (booking.status_id === Status.pending || booking.status_id === Status.offered) &&
   !booking.translator_id &&
   !booking.is_locked_to_partner &&
-  // Translations are only offered after the customer has accepted the price.
+  // If the customer has asked for a price, the translation is only offered after they accept it.
   !booking.text_translation?.is_asking_price;
 
 /**

@@ -48,7 +48,7 @@ function isUnavailable(data: Data, interpreter: Person, type: string, start: str
   );
 }
 
-/** Whether the interpreter works at the time of the booking, if it begins at `start`. */
+/** Whether the interpreter's schedule allows the booking, if it begins at `start`. */
 export function fitsSchedule(
   data: Data,
   interpreter: Person,

@@ -25,7 +25,7 @@ import {
 } from './seed/reference.ts';
 import { serializeContact } from './serializePeople.ts';
 
-/** Fields that are only sent if the query's `include` names them, by that name. */
+/** Maps the names in the query's `include` to fields that are only sent if they are requested. */
 const fieldsByInclude: Record<string, keyof AppBooking> = {
   alternativeLanguages: 'alternative_languages',
   booking_group: 'booking_group',

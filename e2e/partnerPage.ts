@@ -19,7 +19,7 @@ export const partner = {
       client.start();
     }),
 
-  /** Returns the name of the caller's account. */
+  /** Waits until someone calls, and returns the name of the caller's account. */
   waitForCall: async () => {
     const call = calls.at(-1) ?? (await new Promise<RTCSession>((next) => (onCall = next)));
     return call.remote_identity.uri.user;

@@ -36,8 +36,8 @@ function addCompileHint(folder: string) {
 }
 
 /**
- * Preloads the chunk `mainScreens` and the user's language if a user is signed in. Otherwise these
- * requests would only start after the first chunk has been loaded.
+ * If a user is signed in, preloads the chunk `mainScreens` and the texts in their language. Without
+ * this, these requests would only start after the first chunk has been loaded.
  */
 function addPreloads(folder: string, settings: Record<string, string | undefined>) {
   const page = join(folder, 'index.html');

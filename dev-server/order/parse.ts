@@ -11,7 +11,7 @@ export const dueOf = ({ due, date, time }: Body): string => due ?? `${date} ${ti
 
 /**
  * When the app validates a translation, it sends the target languages in `toLanguages`. A message
- * that replaces a cancelled meeting has none: use Swedish.
+ * that replaces a cancelled meeting has no target language: use Swedish.
  */
 export const targetLanguageOf = ({ type, to_language_id, toLanguages }: Body) =>
   to_language_id ?? toLanguages?.[0]?.id ?? (type === 'convey' ? SWEDISH : undefined);

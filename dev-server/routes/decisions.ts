@@ -40,7 +40,7 @@ const reasonByStatus: Partial<Record<StatusCode, Reason>> = {
   late_cancelled_customer_interpreter: 'booking_cancelled',
 };
 
-/** Returns why the interpreter can't accept the booking, or undefined if they can. */
+/** Returns why the booking isn't offered to the interpreter, or undefined if it is. */
 function findRejectionReason(data: Data, me: Person, booking: Booking): Reason | undefined {
   if (isOfferedTo(data, me, booking)) return undefined;
   const reason = reasonByStatus[findStatusCode(booking.status_id)];
@@ -99,7 +99,7 @@ const lateCancellationError = (booking: Booking) => {
   return rejection([text], ['late_cancellation']);
 };
 
-/** Returns why the customer can't cancel the booking, or undefined if they can. */
+/** Returns why the booking's status doesn't allow a cancellation, or undefined if it does. */
 function findCancellationReason(booking: Booking): Reason | undefined {
   const { assigned, pending, to_be_planned, planned, offered, temporary_pending } = Status;
   const cancellable: number[] = [
@@ -221,8 +221,8 @@ export function addDecisionRoutes(api: Api) {
     return bookingResponse(context, booking);
   });
 
-  // If no interpreter accepts a booking, the app locks it, so that only the partner's interpreters
-  // can take it.
+  // If none of the agency's interpreters accepts a booking, the app locks it: then only the partner
+  // agency can take it.
   api.on('POST', `${path}/lock-to-language-partner`, {}, (context) => {
     const booking = findBooking(context);
     if (booking.translator_id) throw bookingRejection('booking_taken');

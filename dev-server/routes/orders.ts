@@ -35,8 +35,8 @@ const OPEN_STATUSES: number[] = [
 ];
 
 /**
- * Finds an open booking of the same customer with the same time and language, to warn of a double
- * order. For an immediate order, any immediate booking of the last minutes counts.
+ * Finds an open booking with the same customer, language and time, to warn of a double order. For
+ * an immediate order, immediate bookings of the last minutes count as the same time.
  */
 function findSimilar(data: Data, customer: Person, order: Body) {
   const since = formatDateTime(minutesFromNow(-IMMEDIATE_WAIT_MINUTES));

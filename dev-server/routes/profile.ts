@@ -61,7 +61,8 @@ function changeProfile({ me, body }: RequestContext) {
     }));
   }
   if (disallowed_customer_types) {
-    // If all customer types are declined for all languages, the app sends only their ids.
+    // If every declined customer type is declined for all languages, the app sends only the ids of
+    // these types.
     me.disallowed_customer_types = disallowed_customer_types.map((each: any) =>
       typeof each === 'object' ? each : { customer_type_id: each, language_id: null },
     );

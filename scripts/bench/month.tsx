@@ -9,7 +9,10 @@ const allEvents = busyCalendar();
 const events = isFull ? allEvents : Object.fromEntries(Object.entries(allEvents).slice(0, 3));
 const markedDates = Object.fromEntries(Object.keys(events).map((day) => [day, { marked: true }]));
 
-/** Shows events on every working day if `rows` is above 10, otherwise on three days only. */
+/**
+ * If `rows` in the URL is above 10, shows events on every day except Sunday. Otherwise, shows
+ * events on three days only.
+ */
 registerRootComponent(() => (
   <Provider store={store}>
     <MonthlyCalendar

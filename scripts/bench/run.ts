@@ -34,7 +34,8 @@ async function buildPage(name: string) {
 
 /**
  * Returns the npm packages and folders of `src` that add most to the scripts that the page loads at
- * the start. Each line of these scripts belongs to one module.
+ * the start. Each line of these scripts comes from one module, so the lengths of the lines are
+ * added up.
  */
 function listLargestPackages() {
   const sizes = new Map<string, number>();

@@ -19,7 +19,9 @@ whenMainLoaded(({ startUp }) => startUp.prepareServices());
 const session = checkStoredSession().then(() => storedSession.isExpected() && loadMain());
 const preparations = Promise.allSettled([loadFonts(), session, restoreDeviceSettings()]);
 
-/** Toasts are lazy-loaded with the main screens: only the sagas in that chunk show them. */
+/**
+ * Toasts are lazy-loaded with the main screens: nearly all code that shows them is in that chunk.
+ */
 const ToastHost = lazyPart('ToastHost', null);
 
 // Pass the window size as initial metrics. Without them, the first render shows nothing on the web,

@@ -11,8 +11,8 @@ const loadFont = (name: string, file: unknown, isNeededNow: boolean) =>
     const font = new FontFace(name, `url("${file}")`);
     document.fonts.add(font);
     if (isNeededNow) void font.load();
-    // Unless it is needed now, the font loads when a text first uses it. After a failure, that text
-    // is still waiting: the next attempt must load the font itself.
+    // Without `load`, the browser requests the file when a text first uses the font. If that
+    // request fails, the text still needs the font: call `load` in each retry.
     isNeededNow = true;
     await font.loaded.catch((error) => {
       document.fonts.delete(font);

@@ -19,7 +19,9 @@ export function parseLink(text: unknown): Link | undefined {
   }
 }
 
-/** The id of the booking in a public link: the first part that consists only of digits. */
+/**
+ * The id of the booking in a public link: the parameter `booking_id`, or else a number in the path.
+ */
 export function bookingIdOf({ path, query }: Link): string | undefined {
   const [, , ...segments] = path.split('/');
   return [query.booking_id, ...segments].find((part) => part && /^\d+$/.test(part));

@@ -33,7 +33,7 @@ const hasZone = /:\d\d.*(z|[+-]\d\d:?\d\d)$/i;
 type ParseConfig = { date?: unknown; utc?: boolean; args?: ArrayLike<unknown> };
 type DayjsInternals = {
   parse: (config: ParseConfig) => void;
-  /** dayjs itself calls `toDate('s')` for its calculations, which need the local time. */
+  /** For its own calculations, dayjs calls `toDate('s')`: it then needs the agency's local time. */
   toDate: (isInternal?: 's') => Date;
 };
 
@@ -52,8 +52,8 @@ export const agencyClock: PluginFunc = (_option, { prototype }, createDate) => {
   // Store local times as UTC dates, which have no daylight saving time.
   internals.parse = function (config) {
     const { date, utc } = config;
-    // dayjs sets `utc` when it copies its own objects, which already contain the agency's local
-    // time.
+    // When dayjs copies its own objects, it sets `utc`. They already contain the agency's local
+    // time: don't convert them again.
     if (utc !== undefined) return parse.call(this, config);
     const isMoment = date === undefined || typeof date === 'number' || date instanceof Date;
     const isZoned = typeof date === 'string' && hasZone.test(date);

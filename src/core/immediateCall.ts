@@ -15,6 +15,6 @@ const callWithPermission = async (number: string) => {
 
 export const immediateCall = (number: string): Promise<string> | undefined => {
   if (platform !== 'ios') return callWithPermission(number);
-  // Callers don't await the call, so report its errors here.
+  // On iOS, callers get no promise, so report errors here.
   callNow(number).catch(CrashReporter.recordError);
 };

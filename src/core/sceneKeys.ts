@@ -1,7 +1,10 @@
 import type { PartName } from '@/app/lazyPart';
 import type { buildScenes } from '@/app/scenes';
 
-/** Lazy-loaded components whose names begin with a lower-case letter are the screens of scenes. */
+/**
+ * The names of the scenes' screens. Unlike other lazy-loaded components, they begin with a
+ * lower-case letter.
+ */
 export type ScreenKey = PartName & Uncapitalize<PartName>;
 
 /**

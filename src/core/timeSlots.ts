@@ -1,7 +1,7 @@
 import { get } from '@/i18n';
 import { secondsOf } from './clockTimes';
 
-/** A period of one day in which an interpreter is free. Both times are "HH:mm:ss". */
+/** A period in which an interpreter is free, possibly past midnight. Both times are "HH:mm:ss". */
 export type TimeWindow = { start_time: string; end_time: string };
 
 // Durations in seconds

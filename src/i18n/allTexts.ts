@@ -6,7 +6,7 @@ import { texts } from './texts';
 const lookUpLoginText = texts.lookUp;
 const lookUpAnyText = createLookup(Config, tables);
 
-// Importing this file adds the texts of all screens. On the web, only the texts of the login are
-// available until the tables of a language have loaded.
+// Importing this file makes the texts of all screens available. On the web, only the login has
+// texts until the tables of the language are loaded.
 texts.lookUp = (key, language) =>
   (hasTexts(language) ? lookUpAnyText : lookUpLoginText)(key, language);

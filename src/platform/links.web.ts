@@ -4,7 +4,7 @@ import { openAppUrl } from './leavePage';
 const PATHS = /\/(login-as|register|password\/reset|public\/[\w-]+)(?=[/?]|$)/;
 
 /**
- * The link in the page's URL: in its path, or in its hash if the server only supports a single
+ * The link in the page's URL: in its path, or in its hash if the web server only supports a single
  * path.
  */
 export function linkIn({ origin, pathname, search, hash }: Location | URL): string | null {

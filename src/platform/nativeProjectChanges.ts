@@ -49,9 +49,8 @@ const keepNewLink = `\
   }`;
 
 /**
- * Opens each link only once: when Android restores a closed app, it passes the old link again,
- * which `forgetOldLink` removes. `keepNewLink` stores a link that arrives before the app listens
- * for links.
+ * When Android restores a closed app, it passes the last link again: `forgetOldLink` removes it.
+ * `keepNewLink` stores a link that arrives before the app listens for links.
  */
 export const withSingleUseLinks = (config: ExpoConfig): ExpoConfig =>
   withMainActivity(config, (android) => {

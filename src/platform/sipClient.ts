@@ -1,7 +1,7 @@
 import { C, UA, URI, WebSocketInterface } from 'jssip';
 import type { RTCSession } from 'jssip/lib/RTCSession';
-// Runs the file at once: on native, it provides the WebRTC API for JsSIP. Metro delays the named
-// import below until `openCallSound` is used.
+// Run this file at once: on native, it provides the WebRTC API that JsSIP needs. With only the
+// named import below, Metro would wait until `openCallSound` is used.
 import './callAudio';
 import { openCallSound, type CallSound } from './callAudio';
 import type { SipCall, SipCallState, SipEndpoint, SipEvents } from './sip';

@@ -7,8 +7,8 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 const MAX_LENGTH = 600_000;
 
 /**
- * A text longer than `MAX_LENGTH` is split into parts with their own keys. Its item only contains
- * this prefix, which no JSON starts with, and the number of parts.
+ * A text longer than `MAX_LENGTH` is split into parts with their own keys. The text's own key then
+ * stores this prefix, which no JSON starts with, and the number of parts.
  */
 const PARTS_PREFIX = 'pieces:';
 

@@ -125,8 +125,8 @@ function* sendAll({ booking, params }: Review) {
     const saved = yield* fetchForAccount(settled(fetchOwnFeedback), booking.id);
     if (saved.ok && saved.data) {
       const { rating } = saved.data;
-      // If there was no later step, sending the feedback itself has failed: the saved one was sent
-      // from another device. Keep the form open.
+      // A retry may only skip the feedback if a later step can have failed. Otherwise, sending the
+      // feedback has failed, and `saved` is from another device.
       const hasLaterStep = !!block || !!customerDidNotUse;
       if (hasLaterStep)
         yield put({ type: 'FEEDBACK_SET_ACCEPTED', payload: { booking_id: booking.id, rating } });

@@ -256,7 +256,7 @@ const listSagas = ignoreErrors({
       ]);
       isAdded = true;
     } finally {
-      // After a failure, or if the next notification has cancelled this saga, reload the whole
+      // The request has failed, or the next notification has cancelled this saga: reload the whole
       // list.
       if (!isAdded) yield put({ type: 'GET_NOTIFICATIONS', payload: { again: true } });
     }

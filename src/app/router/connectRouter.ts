@@ -35,8 +35,8 @@ export function connectRouter(root: Container) {
 
   /** Returns the innermost open container that contains a scene, and the path to the scene. */
   const findScene = (key: SceneKey, containers: OpenContainer[]) => {
-    // Prefer the overlay with this key to the scene in another tab, so that Back returns to the
-    // current scene.
+    // If there is an overlay with this key, don't switch to a tab that contains the same scene:
+    // Back should return to the current scene.
     const isOverlayKey = pathTo(root, key)?.length === 1;
     for (const container of containers) {
       const path = pathTo(container.scene, key);

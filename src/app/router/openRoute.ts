@@ -19,7 +19,7 @@ export function toNestedRoute(
   if (scene.kind === 'screen' || !rest.length) return { name: scene.key, params, pop };
   const { name: screen, ...next } = toNestedRoute(scene, rest, params);
   // With `initial: false`, React Navigation opens the first scene of the stack below this one, so
-  // that Back leads there.
+  // that Back leads there. This isn't possible if the first scene needs a record.
   const initial = scene.kind !== 'stack' || !!initialChild(scene).needsRecord;
   return { name: scene.key, params: { screen, ...next, initial }, pop };
 }

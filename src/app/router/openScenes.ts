@@ -2,7 +2,7 @@ import { createNavigationContainerRef } from '@react-navigation/native';
 import type { NavigationState, PartialState } from '@react-navigation/native';
 import { initialChild, type Container, type Scene } from './tree';
 
-// Reads the scenes that are open from the state of React Navigation.
+// Finds out from React Navigation's state which scenes are open.
 
 export const navigationRef = createNavigationContainerRef<any>();
 

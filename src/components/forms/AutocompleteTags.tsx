@@ -59,13 +59,16 @@ type Props<Tag> = {
   name?: string;
   stateName?: string;
   allowCustomTags?: boolean;
-  /** Texts with fewer characters don't become tags. */
+  /**
+   * When the user leaves the field, shorter texts don't become tags. Doesn't apply to e-mail
+   * addresses.
+   */
   minLength?: number;
   /** Typing one of these characters ends the tag. */
   parseChars?: string | string[];
   placeholder?: string;
   isDisabed?: boolean;
-  /** Called when the user types while the field is disabled. */
+  /** With `isDisabed`, called instead of accepting the typed text. */
   showWarningModal?: () => void;
   renderTag?: (tag: Tag, remove: () => void) => ReactElement;
   renderSuggestion?: (suggestion: Tag, choose: () => void) => ReactElement;
@@ -186,8 +189,8 @@ export function AutocompleteTags<Tag>({
     () => () => {
       clearTimeout(leaveTimer.current);
       stopTyping(handle);
-      // A screen can close without a blur event, for example with the browser's back button: the
-      // text then belongs to the draft.
+      // A screen can close without a blur event, for example with the browser's back button. Turn
+      // the typed text into a tag then, so that the draft keeps it.
       handle.current.finish();
     },
     [handle],

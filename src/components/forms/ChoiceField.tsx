@@ -9,7 +9,7 @@ import { fieldStyles } from './fieldStyles';
 
 type Props = Omit<FieldProps, 'children'> & {
   value?: string | null;
-  /** Shown until something is chosen. Without a title, it is also the name of the field. */
+  /** Shown until something is chosen. Also the name for screen readers if there is no title. */
   placeholder?: string;
   onPress: () => void;
 };

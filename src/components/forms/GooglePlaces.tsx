@@ -25,7 +25,7 @@ import { useRequired } from './required';
 import { useAddressLookup, type LocationRecord } from './useAddressLookup';
 
 type Props = {
-  /** The initial address. The field looks up its position at once. */
+  /** The initial address. The field looks up the position of this address at once. */
   address?: string;
   /** Without an initial `address`, the field starts with the address of the device's position. */
   showCurrentLocation?: boolean;
@@ -92,8 +92,8 @@ export const GooglePlaces = ({
               }
               onFocus={() => {
                 if (!disabled) return showAboveKeyboard(field);
-                // Without `blur`, the field gets the focus back when the warning closes, and opens
-                // the warning again.
+                // Remove the focus before the warning opens. Otherwise, the field would get it back
+                // when the warning closes, and open the warning again.
                 field.current?.blur();
                 callbackwarning?.();
               }}

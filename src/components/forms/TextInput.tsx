@@ -247,16 +247,16 @@ const pressModeOf = (options: PressModeOptions) => {
   return {
     /** The whole control is one button, which calls `onPress`. */
     isButton: pointerEvent === 'none' && !!onPress && !isFocusedByParent,
-    // While the user types, the input must receive presses, which move the caret. On the web it can
-    // always receive them: they also reach the control around it.
+    // While the user types, the input handles presses itself, to move the caret. Before that, they
+    // must reach the control around it. On the web, they always reach both.
     ignoresPresses:
       pointerEvent === 'none' && !(isFocusedByParent && (isTyping || platform === 'web')),
   };
 };
 
 /**
- * On numeric keyboards, users can type digits of their own script, such as Arabic ones.
- * `latinDigits` converts them.
+ * Whether the keyboard is for numbers. Users can type digits of their own script on it, such as
+ * Arabic ones, which `latinDigits` converts.
  */
 const isNumericKeyboard = (type = '') => /pad$|^num/.test(type);
 

@@ -78,7 +78,8 @@ export const Wheel = ({
 
   const scroll = (y: number) => {
     const row = rowAt(y);
-    // Ignore the scroll events that `scrollTo` causes: only the user turns the wheel.
+    // Ignore the scroll events that `scrollTo` causes: they don't mean that the user turns the
+    // wheel.
     if (!isTurning && row === index) return;
     setTurningOffset(y);
     if (row !== middleRow) onTurn?.(row);

@@ -3,7 +3,7 @@ import type { LocationRecord } from './useAddressLookup';
 
 /**
  * For forms with an address and a city field. When the address changes, the returned function gives
- * the text for the city field: the city of the new address, or else what the user has typed.
+ * the text for the city field: empty during the lookup, then the city found, or else the typed one.
  */
 export const useCityField = () => {
   const lastCity = useRef<string | null | undefined>(null);
@@ -32,8 +32,8 @@ export const useImpliedCity = (initial: KnownAddress) => {
   const [saved] = useState(initial);
   const chosen = useRef(saved);
   return ({ address, city, latitude }: LocationRecord, previousAddress: string): string => {
-    // For a chosen address, this function is called twice, the second time with its city. Keep the
-    // saved city of the saved address: the lookup may find a street of the same name elsewhere.
+    // After the user chooses an address, a second report contains its city: remember it. Keep the
+    // city of the saved address: the lookup may find a street of the same name elsewhere.
     const isChosen = address === previousAddress && address !== saved.address;
     if (isChosen && city && latitude !== undefined) chosen.current = { address, city };
     return [saved, chosen.current].find((known) => isSameStreet(known, address))?.city ?? '';

@@ -108,7 +108,8 @@ export function setParts(
   const changed = hour.minute(parts.minute ?? moment.minute());
 
   const unit = mode === 'date' ? 'day' : 'minute';
-  // Keep the picker's language: `earliest` and `latest` can have another one.
+  // A Dayjs object has its own language, in which it is formatted. `earliest` and `latest` can have
+  // another one than `moment`, so give the result the language of `moment`.
   if (changed.isBefore(earliest, unit)) return earliest.locale(moment.locale());
   if (changed.isAfter(latest, unit)) return latest.locale(moment.locale());
   return changed;

@@ -13,7 +13,10 @@ export type LocationRecord = {
   address: string;
   /** Undefined while the position of a chosen address is being looked up. */
   city?: string;
-  /** Undefined while the position is unknown. */
+  /**
+   * 0 before any address is chosen or found. Undefined while the position of a chosen address is
+   * unknown.
+   */
   latitude?: number;
   longitude?: number;
 };

@@ -175,8 +175,8 @@ const useInitialRequests = (hideUrgentInfoBox: boolean) => {
   useEffect(() => {
     CrashReporter.logScreen();
     afterPaint(() => AppStore.dispatch(userModule.actions.getVerbiages()));
-    // Don't cancel the timeout when the user leaves the screen: the next screen shows the urgent
-    // news.
+    // Request the news even if the user has left this screen meanwhile: the next screen can show
+    // them.
     setTimeout(() => getUrgentInfo(), 1000);
   }, []);
 };

@@ -120,7 +120,7 @@ test.each([
     expect(screen.queryAllByText(/^\d+$/).map(({ props }) => String(props.children))).toEqual(
       (ids ?? []).map(String),
     );
-    // `\S` is the character of the icon, which screen readers skip.
+    // `\S` matches the icon's character: the test library includes it, but screen readers skip it.
     expect(screen.root).toHaveAccessibleName(new RegExp(`^\\S ${accessibleText}$`));
   },
 );

@@ -132,8 +132,8 @@ function QuestionButtons({ buttons }: { buttons: ModalButton[] }) {
 plugInButtons((buttons) => <QuestionButtons buttons={buttons} />);
 
 /**
- * Closes the message. If the user has just answered a question about a group booking, that question
- * is still open below the message: also closes the question.
+ * Closes the message. If a question about a group booking is still open below it, closes that, too:
+ * the user has just answered it.
  */
 const closeByOk = (notificationType?: string) => {
   const isGroupAnswered = Router.previousScene() === 'multiBookingConfirmationModal';

@@ -16,8 +16,8 @@ type SlidingUpPanelProps = {
   label: string;
   visible?: boolean;
   /**
-   * With any height, the panel slides up to `top`. Without one, it fills the screen at once,
-   * without an animation.
+   * The value itself is ignored. If it is set, the panel slides up to `top`. Otherwise, it fills
+   * the screen at once, without an animation.
    */
   height?: number;
   top?: number;

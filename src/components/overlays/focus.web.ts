@@ -34,7 +34,7 @@ export const useFocusHeading = (heading: RefObject<HTMLElement | null>) => {
 const opensKeyboard = (element: Element) =>
   element.matches('input, textarea') && matchMedia('(pointer: coarse)').matches;
 
-/** Whether the button leaves the scene, instead of opening something over it. */
+/** Whether the button leads away from the scene: back, or to the side menu. */
 const leavesScene = (element: Element) =>
   [get('BACK'), get('MENU_BUTTON')].includes(element.getAttribute('aria-label') ?? '');
 
@@ -50,7 +50,8 @@ const headingIn = (scene: Element) =>
  */
 export const useRestoreFocus = (scene: RefObject<HTMLElement | null>, isInFront: boolean) => {
   const lastFocused = useRef<HTMLElement>(undefined);
-  // A layout effect runs before the effect of `useFocusHeading`, which needs the new focus.
+  // `useFocusHeading` does nothing while the focus is still in the previous scene. A layout effect
+  // moves the focus before that hook runs.
   useLayoutEffect(() => {
     const element = scene.current;
     if (!isInFront || !element) return;

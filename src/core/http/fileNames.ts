@@ -14,13 +14,14 @@ const MAX_BYTES = 255;
 const shorten = (name: string) => {
   if (new TextEncoder().encode(name).length <= MAX_BYTES) return name;
   const extension = /\.\w{1,9}$/.exec(name)?.[0] ?? '';
-  // 60 characters always fit: each takes up to four bytes.
+  // 60 characters always fit into `MAX_BYTES`: each takes up to four bytes.
   const characters = Array.from(name.slice(0, name.length - extension.length));
   return characters.slice(0, 60).join('') + extension;
 };
 
 /**
- * The last part of a path, so that the file stays in its folder. Empty if that isn't a valid name.
+ * The last part of a path: a name such as "../a.txt" must not lead to another folder. Empty if that
+ * part isn't a valid name.
  */
 export const nameInFolder = (name: string) => {
   const last = shorten(name.slice(Math.max(name.lastIndexOf('/'), name.lastIndexOf('\\')) + 1));

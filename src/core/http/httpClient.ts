@@ -50,10 +50,7 @@ export const HttpClient = {
 
   checkNetworkStatus,
 
-  /**
-   * Checks whether maintenance is over. Signs out on a 401: otherwise, the maintenance screen would
-   * cover an ended session.
-   */
+  /** Checks whether maintenance is over. Signs the user out if the session has ended (401). */
   checkServerStatus: async () => {
     await nextPaint();
     return readInSession(fetchMaintenanceState);

@@ -34,8 +34,8 @@ export const signOutOn401 = async <Result>(
   token: string | undefined,
   send: () => Promise<Result>,
 ): Promise<Result> => {
-  // Check the session before sending. If the user is signed out, for example during registration, a
-  // 401 is an ordinary error, even if they sign in before the response.
+  // Without a session, for example during registration, a 401 is an ordinary error. Check this
+  // before sending, as the user could sign in before the response arrives.
   const hasSession = !!token || (await isSignedIn());
   try {
     return await send();

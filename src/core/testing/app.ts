@@ -52,8 +52,8 @@ export const navigator = {
     if (index >= 0) app.scenes.splice(index, 1);
   },
   /**
-   * Closes the scene with this `formId`, or the scene in front if it has none. In tests, give each
-   * form that must stay open, or is covered by another scene, a `formId`.
+   * Closes the scene with this `formId`. If there is none, closes the scene in front, unless that
+   * one has a `formId`.
    */
   closeForm(id) {
     const front = app.scenes.findLast(({ key }) => !messages.includes(key));

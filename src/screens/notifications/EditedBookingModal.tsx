@@ -29,7 +29,7 @@ import { useActions } from '@/store/kit/useStore';
 type Props = {
   booking: Booking;
   changes: Changes;
-  /** The jobs that the interpreter agreed to give up for this booking before it was changed. */
+  /** The other jobs that the interpreter has agreed to give up if they get this booking. */
   agreedTo?: Pick<Acceptance, 'withdraw_other_bookings' | 'conflicts'>;
 };
 

@@ -109,7 +109,9 @@ const WarningBackground = ({ style }: { style?: StyleProp<ViewStyle> }) => (
   </View>
 );
 
-/** The time of a notification, such as "Today at 14:00". After two days, the full date. */
+/**
+ * The time of a notification, such as "Today at 14:00". After more than two days, the full date.
+ */
 export function timeText(created: string, today: string): string {
   const moment = dayjs(created);
   if (!moment.isValid()) return '';

@@ -31,7 +31,10 @@ function deleteSubjects() {
   for (const list of [data.bookings, data.tickets, data.issues, data.blogs]) list.length = 0;
 }
 
-/** By the type of the notification: the scene that opens, and the one if its record was deleted. */
+/**
+ * For each type of notification: the scene that opens, and the scene that opens instead if the
+ * record was deleted.
+ */
 type ExpectedScenes = Record<string, [opens: string, whenGone: string]>;
 
 /** `types` are several types of notifications, separated by spaces. */

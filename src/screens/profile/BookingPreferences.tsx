@@ -104,9 +104,8 @@ const idsIn = (entries: Record<string, Id | null>[] | null | undefined, field: s
 };
 
 /**
- * Returns an entry for each blocked customer type and language. `null` stands for all languages. If
- * the interpreter has blocked some types by language, a newly blocked type gets an entry for each
- * of their languages.
+ * Converts blocked customer types to pairs of type and language; `null` stands for all languages.
+ * Types that were already blocked keep their languages.
  */
 const toTypesByLanguage = (ids: Id[], user: User | null): CustomerTypeOfLanguage[] => {
   const savedPairs: Partial<CustomerTypeOfLanguage>[] = user?.disallowed_customer_types ?? [];

@@ -20,8 +20,8 @@ type UploadedDocument = {
 type UploadForm = {
   staged: StagedDocument[];
   /**
-   * The server's documents before the last upload. If the response is lost, the documents that are
-   * new since then show which uploads have arrived.
+   * The server's documents before the last upload. If its response is lost, a comparison with the
+   * current documents shows which files have arrived.
    */
   uploadedBefore?: UploadedDocument[];
   /**
@@ -33,7 +33,7 @@ type UploadForm = {
 
 const emptyForm: UploadForm = { staged: [], uploadedBefore: undefined, isUploading: false };
 
-/** The delay before a message, so that the spinner has faded out. */
+/** Messages open after this delay, when the spinner has faded out. */
 const SPINNER_FADE_MS = 100;
 
 /** The interpreter's documents: those on the server, and staged ones that aren't uploaded yet. */
@@ -149,8 +149,8 @@ const randomName = () =>
   Array.from({ length: 5 }, () => Math.floor(Math.random() * 36).toString(36)).join('');
 
 /**
- * The staged documents that still have to be uploaded. Without a response, an upload is recognised
- * by the name of a new document on the server.
+ * The staged documents that still have to be uploaded. If the response to an upload was lost, a new
+ * document with this name on the server shows that it has arrived.
  */
 const notUploaded = (staged: StagedDocument[], newDocuments: UploadedDocument[]) => {
   const unmatched = [...newDocuments];

@@ -28,7 +28,8 @@ export function AutocompleteField({ form, name, id, title, choices, onFocus, onC
     setOpen(true);
     if (next === text) return;
     const enteredName = next.trim().toLowerCase();
-    // Forget the chosen record if the text no longer matches its name.
+    // Choose the record whose full name is entered, or keep the chosen one while its name contains
+    // the text.
     const known = choices.find(
       (each) =>
         each.name.toLowerCase() === enteredName ||

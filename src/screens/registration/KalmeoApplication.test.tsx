@@ -47,8 +47,8 @@ describe('KalmeoApplication', () => {
     await fireEvent.press(experience);
     await choose('10+ ');
 
-    // Replace "Event" by "Lager". "Vård" stays selected, so the service chosen for it must stay as
-    // well.
+    // Choose the industry "Lager" instead of "Event", and keep "Vård": the service that was chosen
+    // for "Vård" must stay.
     await press(new RegExp(`^${get('ADD_INDUSTRY')}`));
     await choose('Vård', 'Lager');
     screen.getByRole('button', { name: `${get('SERVICE')}, Undersköterska` });

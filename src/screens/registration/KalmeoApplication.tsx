@@ -50,7 +50,7 @@ export function KalmeoApplication() {
   useEffect(() => start(), []);
   const fieldsError = useLoadFailure('USER_GET_KALMEO_FIELDS');
   const hasFields = useStore((state) => state.user.kalmeoFields.length > 0);
-  // Load the latest profile: the application includes it, and can only be sent once.
+  // Load the latest profile: it is part of the job application, which can only be sent once.
   const {
     data: profile,
     failure: profileFailure,

@@ -41,8 +41,8 @@ const readStored = async <Value extends { at: number }>(
 const ignoreFailure = (write: Promise<void>) => void write.catch(() => {});
 
 /**
- * The scene and token that are stored under `OPEN_FORM_KEY`. They needn't be stored again at every
- * change of the form.
+ * The scene and token that are already stored under `OPEN_FORM_KEY`: changes of the form needn't
+ * store them again.
  */
 let openForm: string | undefined;
 
@@ -55,7 +55,7 @@ const rememberOpenForm = (scene: ScreenKey, token = '') => {
   );
 };
 
-/** Deletes the stored name of the form, so that the form isn't reopened when the app restarts. */
+/** Forgets which form is open, so that it isn't reopened when the app restarts. */
 export const forgetOpenForm = () => {
   openForm = undefined;
   ignoreFailure(tokenStorage.removeItem(OPEN_FORM_KEY));

@@ -179,7 +179,10 @@ const amountProps = {
   textAlign: 'right',
 } as const;
 
-/** Returns an unchanged amount as it was saved: "1.234" could otherwise be read as 1234. */
+/**
+ * If the user hasn't edited the amount, returns the saved value. Parsing its text again could
+ * change it: "1.234" would become 1234.
+ */
 const readAmount = (typed: string, saved?: number | string | null) =>
   typed === amountText(saved) ? typed : normalizeNumber(typed);
 

@@ -47,8 +47,8 @@ type FormFields = ReportValues & {
   /** The last report that was sent from this form. */
   sent: Partial<CombinedReport>;
   /**
-   * The booking as it was when the user first edited the session. A restored draft hides the
-   * current session time: saving compares this version with the server's, and warns about changes.
+   * The booking as it was when the user first edited the session time. Saving compares it with the
+   * server's current version, and warns the user if somebody else has changed the time.
    */
   editedBooking?: Booking;
 };

@@ -48,9 +48,8 @@ type ReportForm = {
   initial: ReportValues;
   entered: ReportValues;
   /**
-   * The last report that was sent from this form. If it contained the session or the journey, the
-   * next report does so too, even with the original values: the server may have saved the last
-   * report, although its response was lost.
+   * The last report that was sent from this form. The server may have saved it although the
+   * response was lost: a retry sends the same parts, even if the user has changed them back.
    */
   sent: Partial<CombinedReport>;
   userId: Id;
@@ -89,11 +88,11 @@ function changedJourney(form: ReportForm): Partial<TravelReport> {
 
   const report = reportOfJourney(entered, form);
   const isFirst = !firstRecord(booking.travel_time);
-  // A form without the session time always sends the first report of a journey, even if the user
-  // has changed nothing.
+  // If no journey was reported yet, send it even with unchanged values. But if the form also asks
+  // for the session time, only send a journey that the interpreter has changed.
   const isRequired = !!sent.travelTime || (isFirst && !isSessionTime);
-  // The form has one comment for session and journey. If the session time is sent, the comment
-  // belongs to it: editing the comment doesn't count as a change of the journey.
+  // Session and journey share one comment field. If the session time is sent, it includes the
+  // comment: a new comment alone doesn't change the journey.
   const isCommentOnSession = isSessionTime && (isFirst || !isSessionReported(form));
   const unchanged = isCommentOnSession ? { ...initial, comment: entered.comment } : initial;
   if (!isRequired && equal(report, reportOfJourney(unchanged, form))) return {};

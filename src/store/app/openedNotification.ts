@@ -131,8 +131,8 @@ function* openSurveys() {
 
 const routes: Record<PushRoute, Route> = {
   *details({ payload }) {
-    // Open the details in a modal unless the user is reading bookings: other scenes may contain an
-    // unsent form, which stays open below the modal.
+    // If the user is in a list of bookings, open the details as a normal screen. Otherwise, open
+    // them in a modal, which keeps an unsent form open below it.
     const scene = () => (isReadingBookings() ? 'bookingDetails' : 'bookingDetailsModal');
     openLater(scene, { booking: yield* loadBooking(payload.id) });
   },

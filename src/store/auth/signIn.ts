@@ -136,8 +136,8 @@ export function* signIn({ payload }: { payload: SignInRequest }) {
     const user = yield* requestUser(payload);
     if (user) yield* completeSignIn(user);
   } catch {
-    // The device couldn't store the account. Don't use `showMessageDelayed`: it would drop the
-    // message, because the app returns to the previous account.
+    // The device couldn't store the account, and the app returns to the previous one. Don't use
+    // `showMessageDelayed`: it drops messages when the account changes.
     setTimeout(showMessage, 500, 'danger', get('SOMETHING_WENT_WRONG'));
   } finally {
     yield put({ type: 'AUTH_SET_LOADING', value: false });

@@ -20,8 +20,8 @@ export function* signOut() {
   yield* ignoreFailure(() => TokenStore.removeUserToken(id));
   yield put({ type: 'ACCOUNT_LEFT' });
   yield* clearAccountData();
-  // Don't replace an open login screen: a new one would restore the session again. If the device
-  // couldn't store the sign-out, this would never end.
+  // Keep a login screen that is already open: a new one would restore the session. If the device
+  // couldn't store the sign-out, that would sign out again, in an endless loop.
   if (Router.currentScene() !== 'login') Router.replace('login');
   yield put({ type: 'USER_LOGOUT' });
 }

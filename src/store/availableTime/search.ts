@@ -10,7 +10,10 @@ const getDates = (search: AvailabilityQuery) => {
   return dates;
 };
 
-/** Waits for the available dates first: storing them in the state clears the start times. */
+/**
+ * Returns the start times only after the available dates have arrived: storing the dates clears the
+ * start times.
+ */
 const getTimeSlotsAfterDates = async (search: AvailabilityQuery & { date: string }) => {
   const timeSlots = await AvailableTimeService.getTranslatorAvailabeTimeSlots(search);
   await latestDates;

@@ -68,7 +68,7 @@ const actions = {
     payload,
     cb,
   }),
-  /** Replaces the orders that the customer has collected. */
+  /** Replaces the list of orders that the customer has collected, to place them together. */
   addLocalBooking: payloadAction('ADD_LOCAL_BOOKING'),
   validateEditBooking: (
     payload: BookingChange,
@@ -96,7 +96,10 @@ const actions = {
   rejectPlannedBooking: payloadAction('BOOKING_REJECT_PLANNED_BOOKING'),
   cancelBooking: payloadAction('BOOKING_CANCEL_BOOKING'),
 
-  /** Ends a running session. If it took much longer than booked, asks for its length first. */
+  /**
+   * Ends a session. If it took clearly longer than booked, or its length is unknown, asks for the
+   * length first.
+   */
   getSessionTime: payloadAction('BOOKING_SESSION_TIME'),
   endSession: payloadAction('BOOKING_END_SESSION'),
   acceptSessionTime: payloadAction('BOOKING_ACCEPT_SESSION_TIME'),
@@ -109,9 +112,9 @@ const actions = {
     payload,
     cb,
   }),
-  /** Reports that the customer didn't come. */
+  /** Reports that the customer didn't come, or didn't need the interpreter. */
   customerEscaped: payloadAction('BOOKING_CUSTOMER_ESCAPED'),
-  /** Reports that the interpreter didn't come. */
+  /** Reports that the interpreter didn't come, or didn't answer the call. */
   translatorEscaped: payloadAction('BOOKING_TRANSLATOR_ESCAPED'),
   checkTravelTime: payloadAction('BOOKING_CHECK_TRAVEL_TIME'),
   sendTravelTime: payloadAction('BOOKING_SEND_TRAVEL_TIME'),

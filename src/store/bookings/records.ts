@@ -233,7 +233,8 @@ export type Booking = {
 
   due: string;
   /**
-   * How many hours before its start an accepted booking can no longer be cancelled free of charge.
+   * In the last `hours` before its start, most fields of an accepted booking are locked, and only a
+   * call can cancel it.
    */
   late_cancellation_rule: { hours: number | string };
   due_date: string;

@@ -34,7 +34,10 @@ const lists = {
   isPotentialFetching: false,
   /** Whether an offer is being checked, accepted or reserved. */
   isPotentialLoading: false,
-  /** Bookings that the interpreter could have accepted earlier, and can still reserve. */
+  /**
+   * Offers that the interpreter has missed. They can still ask for the job, in case no other
+   * interpreter takes it.
+   */
   missedBookings: [] as Booking[],
   isFetchingMissedBookings: false,
   /** Bookings for which the agency has planned this interpreter. */
@@ -132,8 +135,8 @@ export const state = { ...lists, ...openedBookings, ...orders, ...unreadFields }
 export type BookingsState = typeof state;
 
 /**
- * Collected and unconfirmed orders. Like unsent forms, they are kept when the session expires:
- * otherwise they would be lost, or placed twice.
+ * Keep these fields when the session expires. Otherwise, the customer would lose the collected
+ * orders, and could place an unconfirmed order twice.
  */
 export const keepOnSignOut = [
   'localBookings',
@@ -148,8 +151,8 @@ const ordersKey = ({ ordersUserId, ordersTenantId }: BookingsState) =>
   `${ordersUserId} ${ordersTenantId}`;
 
 /**
- * After a change of the user or tenant, replaces the collected and unconfirmed orders by those of
- * the new one. Keeps the others until their user or tenant returns.
+ * When the user or tenant changes, stores the previous one's collected and unconfirmed orders, and
+ * restores those of the new one.
  */
 const switchOrders = (
   bookings: BookingsState,
@@ -172,7 +175,7 @@ export const reducers: Reducers<BookingsState> = {
     keepOnSignOut,
   ),
   USER_SET_USER_DETAILS(bookings, { userDetails: { id } }) {
-    // Forget the previous user's tenant: the app sets none for a user without tenants.
+    // Also reset the tenant: `USER_SET_TENANT` doesn't follow if the new user has no tenants.
     if (id !== bookings.ordersUserId)
       switchOrders(bookings, { ordersUserId: id, ordersTenantId: null });
   },

@@ -172,7 +172,7 @@ const sagas = [
     CALENDAR_SET_HISTORIC_TO_CALENDAR: interpretersOnly(function* () {
       const request = fetchForAccount(BookingApi.historyForCalendar);
       const { data } = yield* withSpinner('CALENDAR_SET_CALENDAR_LOADING', request);
-      // Leave out future bookings: the history also contains them if they were cancelled.
+      // The history also contains cancelled bookings whose time is still to come: leave them out.
       const past = data.bookings.filter(
         (each: Booking) => bookingCustomer(each)?.customer_data && hasEnded(each),
       );

@@ -2,7 +2,9 @@ import { AppStore } from '@/core/appStore';
 
 const accountId = () => AppStore.getState().user?.userDetails?.id;
 
-/** Remembers the current account. The returned function tells whether it is still signed in. */
+/**
+ * Remembers the current account. The returned function tells whether it is still the current one.
+ */
 export const rememberAccount = () => {
   const id = accountId();
   return () => id === accountId();

@@ -53,8 +53,8 @@ export function* withSpinner<Result>(
     return yield* typeof steps === 'function' ? steps() : steps;
   } finally {
     changeCount(-1);
-    // Don't use `put` here: if a cancelled saga yields in `finally`, its caller isn't cancelled,
-    // but continues after `yield*`.
+    // Don't yield an effect such as `put` here: after a cancellation, the calling saga would
+    // continue instead of stopping.
     clearSpinner(setSpinner);
   }
 }

@@ -45,14 +45,14 @@ export const merge = ({
 
   const isEdited = (field: string) => {
     if (!base || !isSame(desired[field], base[field])) return true;
-    // If the user takes back a change from an earlier attempt, the value equals `base` again, but
-    // is still an edit.
+    // An earlier attempt may have saved another value for this field: send the field, even if the
+    // user has changed it back to the value in `base`.
     return seen.some((values) => field in values);
   };
   const editedFields = fields.filter(isEdited);
 
-  // Sending a shared record without edits confirms all its values: if another person has changed
-  // one of them meanwhile, this is a conflict.
+  // If the user sends a shared record without edits, they confirm all its values. If another person
+  // has changed one of them meanwhile, this is a conflict.
   const confirmsAll = isShared && editedFields.length === 0;
   const confirmedFields = confirmsAll ? fields : editedFields;
 

@@ -56,8 +56,8 @@ export const mergeAndSend = <Sent extends object>({
   send,
 }: WholeRecord<Sent>) => {
   const flatBase = base && flatten(base);
-  // List entries that the user has removed are missing in `desired`. Add them without a value,
-  // because `reconcile` only compares the fields of `desired`.
+  // `reconcile` only compares the fields of `desired`. Without these undefined fields, it would
+  // keep the list entries that the user has removed.
   const removed = Object.fromEntries(Object.keys(flatBase ?? {}).map((path) => [path, undefined]));
   return reconcile<[Values]>({
     key,

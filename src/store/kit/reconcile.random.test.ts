@@ -129,7 +129,7 @@ const play = async (round: number): Promise<string[]> => {
     seen.add(time).add(place);
     if (message) continue;
     noteEdits();
-    // Fields that the user hasn't edited may keep what others have entered.
+    // In fields that the user hasn't edited, the server may keep the values of other users.
     const isUntouched = (field: string) =>
       exists && (kind === 'own' || edited.size) && !edited.has(field);
     const isSaved =

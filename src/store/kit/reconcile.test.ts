@@ -69,7 +69,7 @@ test.each([
     const server = startServer();
     server.fault = 'goes offline';
     expect(await server.save({ ...shown, comment: 'Late' })).toBe('No response');
-    // Don't send the correction before the app knows whether the first attempt has arrived.
+    // The correction must wait until the app knows whether the first attempt has arrived.
     expect(await server.save(corrected)).toBe('No network');
     expect(server.sent).toEqual(['1:00']);
     server.fault = 'rejects';

@@ -7,12 +7,11 @@ import { merge, WRITE_ONLY, type FieldStatus, type Values } from './merge';
 import { isRejectedByServer, settled } from './requests';
 
 type Current<Fields> = { [Field in keyof Fields]-?: Fields[Field] | typeof WRITE_ONLY } & {
-  /** The server's record, if `send` needs it. */
+  /** The server's record, which is passed to `send`. Leave it out if `send` doesn't need it. */
   record?: any;
   /**
-   * For records with `WRITE_ONLY` fields: a value that changes each time the server saves a request
-   * of this user, such as the number of their reports. A new value confirms an attempt that got no
-   * response.
+   * For `WRITE_ONLY` fields, which can't be compared: a value that changes with each save, such as
+   * the number of reports. A new value shows that an earlier attempt was saved.
    */
   revision?: unknown;
 };
@@ -32,9 +31,8 @@ export type Change<Fields extends object> = {
    */
   base?: Required<NoInfer<Fields>>;
   /**
-   * For a new entry in a list: fetches the existing entries before the first attempt. After a lost
-   * response, `fetchCurrent` can then find the entry that was saved: `isNew` is false for the older
-   * ones.
+   * Set this for a new entry in a list: it fetches the existing entries before the first attempt.
+   * If a response is lost, `fetchCurrent` can then find the saved entry with `isNew`.
    */
   fetchExisting?: () => Promise<Entry[]>;
   /**
@@ -127,8 +125,8 @@ const findPending = (change: AnyChange, current?: Current<Values>) => {
   });
   const hasStatus = (status: FieldStatus) => Object.values(statuses).includes(status);
   if (hasStatus('conflict')) {
-    // The message shows the server's values. Remember them: if the user sends the form again, it
-    // overwrites these values.
+    // The error message shows the server's values. Remember that the user has seen them: if they
+    // send the form again, it may overwrite these values.
     remember(change, { seen: [...seen, theirs] });
     const text = isFinal ? 'RECEIVED_BEFORE' : 'CHANGED_BY_OTHERS';
     throw userError(get(text, { what: describeConflict!(theirs) }));
@@ -158,13 +156,13 @@ function* prepare(change: AnyChange) {
   let versionBefore: Version = null;
   if (base || isRetry) {
     const fetched = yield* fetchRecord(change);
-    // On a retry or for a shared record, throw if the current version can't be fetched: the change
-    // could be saved twice, or overwrite other people's changes.
+    // Without the current version, a retry could save the change twice, and a change to a shared
+    // record could overwrite other people's changes.
     const isCurrentNeeded = isRetry || (!!describeConflict && !isFinal);
     if (!fetched.ok && isCurrentNeeded) throw fetched.failure;
     current = (fetched.ok && fetched.data) || undefined;
-    // If a record that can only be saved once couldn't be fetched, assume that it doesn't exist
-    // yet: otherwise, its form wouldn't have opened.
+    // If the request for a record that can only be saved once has failed, assume that it doesn't
+    // exist yet: its form only opens while there is no record.
     versionBefore = fetched.ok || isFinal ? versionOf(current) : undefined;
   }
   const pending = findPending(change, current);
@@ -221,8 +219,8 @@ export function* reconcile<All extends object[]>(
     } catch (failure) {
       if (failure === SESSION_ENDED) throw failure;
       failures.push(failure);
-      // If an earlier attempt was saved and only its correction was rejected, the record exists:
-      // the next change can be sent.
+      // The next change can be sent if an earlier attempt has already saved this one, even if the
+      // server has now rejected a correction of it.
       isPreviousAccepted = !!memoryOf(change).lastAttempt?.isConfirmed;
     }
   }

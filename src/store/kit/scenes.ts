@@ -14,7 +14,10 @@ export const closeIfInFront = (id: string | undefined): boolean => {
   return true;
 };
 
-/** If `close` closes the scene in front, also closes the messages about it, and returns true. */
+/**
+ * Calls `close`. If this closes the scene in front, also closes the messages about that scene, and
+ * returns true.
+ */
 const closeWithMessages = (close: () => void): boolean => {
   const inFront = Router.sceneId();
   close();
@@ -34,8 +37,8 @@ export const closeForm = (id: string | undefined) =>
 const idOf = (booking: unknown) => (booking as { id?: unknown } | undefined)?.id ?? booking;
 
 /**
- * Closes the given scenes of a booking, even if the user has opened them again: a saved form must
- * not be sent twice. Returns whether one of them was in front.
+ * Closes these scenes of a booking wherever they are open, for example a saved form, which the user
+ * mustn't send twice. Returns whether one of them was in front.
  */
 export const closeScenesOf = (booking: unknown, ...keys: SceneKey[]) =>
   closeWithMessages(() => {

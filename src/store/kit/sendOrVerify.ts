@@ -6,16 +6,16 @@ import { isRejectedByServer, settled } from './requests';
 const unconfirmedKeys = new Set<string>();
 
 /**
- * Sends a request that does no harm when it is sent twice, such as a deletion. If the request
- * fails, `verify` finds out whether an attempt has taken effect all the same.
+ * Sends a request that does no harm when it is sent twice, such as a deletion. If it fails,
+ * `verify` checks whether the server has carried it out anyway.
  */
 export function* sendOrVerify<Data>(
   send: () => Promise<Data>,
   /** Checks whether the request has taken effect. Returns its result, or true if it has none. */
   verify: () => Promise<Data | false | undefined>,
   /**
-   * All values of the request. Needed if `verify` could wrongly succeed after a rejection: a
-   * rejection is then only verified if the same request got no response before.
+   * All values of the request. If given, `verify` isn't called after a rejection, unless an earlier
+   * attempt with the same values got no response.
    */
   repeatKey?: readonly unknown[],
 ): Saga<Data> {

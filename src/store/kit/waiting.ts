@@ -42,8 +42,8 @@ const otherInterruptibleScenes: (string | undefined)[] = [
 ];
 
 /**
- * Whether the user is in a list of bookings, and not in a form: the app may then open another
- * screen in its place.
+ * Whether the current screen is a list of bookings. The user isn't filling in a form there, so the
+ * app may open another screen.
  */
 export const isReadingBookings = () => bookingLists.includes(Router.currentScene());
 
@@ -59,8 +59,8 @@ export function* waitUntilInterruptible(scene?: string) {
 const RESTORE_TIMEOUT_MS = 10_000;
 
 /**
- * Whether the stored session is still being restored. `isSignedIn` is set at the end. If the
- * session has expired, the account is removed from the device instead.
+ * Whether the app is still restoring the stored session. At the end, it sets `isSignedIn`, or
+ * removes the stored account if the session has expired.
  */
 const isRestoring = async () =>
   !AppStore.getState().user.isSignedIn && hasFields(await AccountStore.getUserDetails());

@@ -27,7 +27,8 @@ export function* waitWhileShowing(...steps: Step[]) {
 }
 
 /**
- * Waits until the user closes the overlay, or ends the search, while the overlay shows this order.
+ * Waits until the user closes the overlay or ends the search. Ignores both while the overlay shows
+ * another order.
  */
 export function* waitForClose(id: Booking['id'] | undefined): Saga<true> {
   let isShown = languageLineState().bookingInfo?.id === id;

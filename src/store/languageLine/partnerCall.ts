@@ -117,8 +117,8 @@ export function* callPartner(booking: Booking, isAgain = false) {
   if (ownInterpreter(current)) return yield* showInterpreter(current);
 
   yield* showOrder(booking, INITIATE_LL_CALL);
-  // Before locking the booking, check whether the app can call: the agency's own interpreters don't
-  // see a locked booking.
+  // Only lock the booking if the app can call the partner agency: once it is locked, the agency's
+  // own interpreters don't see it any more.
   const { SIP_SOCKET_PATH: socket } = Config;
   if (!socket) throw new Error(get('EMERGENCY_SUCCESS_MESSAGE'));
   if (languageLineState().callPermission !== true) throw new Error(get('ACCESS_READ_PHONE_STATE'));
@@ -136,9 +136,8 @@ export function* callPartner(booking: Booking, isAgain = false) {
     try {
       yield* retryRequest(lock);
     } catch (failure) {
-      // Reload the booking to find out why it can't be locked: an interpreter may have accepted it
-      // at the last moment. Or an earlier request has already locked it: that of the customer's
-      // first call to the partner, or one whose response was lost.
+      // Reload the booking to find out why locking failed: it was cancelled, an interpreter has
+      // accepted it, or an earlier request has already locked it.
       const now = yield* retryRequest(() => fetchBooking(booking.id));
       if (isCancelled(now)) return yield* showCancelled(booking);
       if (ownInterpreter(now)) return yield* showOrder(now, INTERNAL_INTERPRETER);

@@ -47,7 +47,10 @@ declare module '@/core/appStore' {
   }
   interface ActionFields {
     LANGUAGE_LINE_CONFIRM_BOOKING: { payload: OrderRequest };
-    /** Waits until an interpreter accepts this booking, or `bookingInfo` if there is no payload. */
+    /**
+     * Waits until an interpreter accepts the booking in `payload`, or the one in `bookingInfo` if
+     * there is no payload.
+     */
     LANGUAGE_LINE_START_WAITING_INTERPRETER: { payload?: Booking };
     /** `isAgain`: the customer has tapped "Call again". */
     LANGUAGE_LINE_LOCK_BOOKING_TO_LL: { payload: Booking; isAgain?: boolean };

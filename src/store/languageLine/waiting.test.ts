@@ -124,7 +124,10 @@ describe('a second order while the first is minimized', () => {
   });
 });
 
-/** Faults of the first response when the booking is polled. */
+/**
+ * What can go wrong when the app fetches the booking again. The keys complete the title of the test
+ * below.
+ */
 const faults = {
   'comes late': (details: RegExp) => session.server.hold(details),
   fails: (details: RegExp) => session.server.fail(details, 500, {}, 1),
@@ -146,8 +149,7 @@ test.each(
     await sleep(100);
     const release = faults[fault](new RegExp(`GET .*/bookings/${id}\\?`), id);
     session.server.advance(id, 'assigned', 201);
-    // Make the app fetch the booking again: it does so after this event, which every reconnection
-    // emits, and at the end of the waiting time.
+    // The app fetches the booking again after this event, or when the waiting time ends.
     if (second === 1) EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {});
     else passSeconds(1);
     await sleep(100);

@@ -91,7 +91,7 @@ function* countDown(booking: Booking): Saga<true> {
  * interpreter's withdrawal and a cancellation of the booking.
  */
 export function* showInterpreter(booking: Booking) {
-  // Don't replace another order's call or interpreter in the overlay.
+  // Wait while the overlay shows the call or the interpreter of another order.
   yield* waitWhileShowing(INITIATE_LL_CALL, INTERNAL_INTERPRETER);
   yield* showOrder(booking, INTERNAL_INTERPRETER);
   const { ending } = yield race({

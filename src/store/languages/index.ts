@@ -37,7 +37,10 @@ type State = {
   allLanguages: Language[];
   /** The languages of the dictionary. Their ids differ from those in `allLanguages`. */
   dictionaryLanguages: Language[];
-  /** The languages in pickers: all languages, or those that match the search. */
+  /**
+   * The languages that pickers show: those of `allLanguages` or `dictionaryLanguages` that match
+   * the search.
+   */
   filteredLanguages: Language[];
 };
 
@@ -133,16 +136,16 @@ function* retryWhileEmpty() {
     if (!loaded.ok) continue;
     const { data: payload } = loaded;
     yield put({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload });
-    // Only fill empty pickers: they may already show the languages of the dictionary, which have
-    // other ids.
+    // Only fill the pickers if they are empty: they may already show the dictionary's languages,
+    // which have other ids.
     if (!state().filteredLanguages.length)
       yield put({ type: 'LANGUAGES_SET_FILTERED_LANGUAGES', payload });
   }
 }
 
 /**
- * Loads the languages of bookings or those of the dictionary. Stops when the other list is
- * requested, because the same pickers show both.
+ * Loads the languages of bookings or those of the dictionary. The same pickers show both lists, so
+ * a request for one list cancels the loading of the other.
  */
 const loadUnless = (other: ActionType, load: () => Saga<unknown>) =>
   function* () {

@@ -16,7 +16,7 @@ export type Language = {
 
 export type CustomerTypeOfLanguage = {
   customer_type_id: number | string;
-  /** Null if the type is excluded for all of the interpreter's languages. */
+  /** Null if the interpreter declines this customer type for all languages. */
   language_id: number | string | null;
 };
 
@@ -25,7 +25,9 @@ type Named = { id: number | string; name: string };
 /** The brand PELMARAPP shows English names of languages, but the server only sends Swedish ones. */
 const hasEnglishNames = () => Config.ENV === 'PELMARAPP';
 
-/** The name to show for a language whose id is unknown. */
+/**
+ * Returns the name to show for a language, from its Swedish name. Use this if its id is unknown.
+ */
 export const shownLanguage = (name?: string | null): string => {
   const row = hasEnglishNames() && LanguageNameTable.find((each) => each.name === name);
   return row ? row.english : (name ?? '');

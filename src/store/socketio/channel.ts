@@ -23,7 +23,8 @@ const reloadData = () => {
   AppStore.dispatch({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
   AppStore.dispatch({ type: 'BOOKING_GET_PLANNED_BOOKINGS' });
   AppStore.dispatch(notifications.actions.getAllNotifications({ again: true }));
-  // An event without a booking makes the screens that wait for an interpreter fetch their booking.
+  // Sent without a booking, this event tells the screens that wait for an interpreter to fetch
+  // their booking.
   EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {});
 };
 

@@ -48,7 +48,7 @@ const listEvents: string[] = [
   events.cancelled,
 ];
 
-/** After these events, only the new notification is loaded. `data.action` is its type. */
+/** After these events, the new notification is added to the list. `data.action` is its type. */
 const notificationEvents: string[] = [
   'survey.created',
   'blog.created',

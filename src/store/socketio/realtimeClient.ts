@@ -129,7 +129,7 @@ export class RealtimeClient {
     let elapsed = 0;
     this.lastBeat = Date.now();
     this.heartbeat = setInterval(() => {
-      // After a sleep, reconnect at once instead of waiting for missed pongs.
+      // If the device has slept, reconnect at once instead of waiting for missed pongs.
       if (this.hasSlept()) return this.end();
       this.lastBeat = Date.now();
       missedPongs = this.isPingAnswered ? 0 : missedPongs + 1;

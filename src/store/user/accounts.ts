@@ -98,8 +98,8 @@ const switchingSagas = surviveSignOut({
 function* isTenantChange({ id, userSelected }: Tenant): Saga<boolean> {
   const stored = yield* callTyped(AccountStore.getUserTenant);
   if (hasFields(stored)) return id !== Number(stored.id);
-  // After a sign-in, the app itself sets a tenant. This isn't a change: the lists that are being
-  // loaded belong to this tenant.
+  // No tenant is stored yet after a sign-in. The app then sets one itself, which isn't a change:
+  // only a different tenant that the user selects is one.
   return !!userSelected && id !== Number(AppStore.getState().user.tenant.id);
 }
 

@@ -18,7 +18,8 @@ export const blockedBy = ({ blacklisted_users: blocked }: Partial<User>): Blocke
 const fetchBlocked = async () => blockedBy((await profiles.user()).user);
 
 /**
- * Makes sure that the interpreter is blocked only once: unblocking removes one entry of the list.
+ * Blocks the interpreter, unless they are already blocked. Unblocking removes only one entry of the
+ * list, so a second one would remain.
  */
 export const blockOnce = (request: Block) =>
   reconcile({

@@ -49,7 +49,7 @@ test('sends an answer and its files to both the main server and the inbox', asyn
   expect(app.scenes).toEqual([form]);
 
   await run(actions.replyToIssue(Object.freeze(reply), Object.freeze(ticket)));
-  // The comment was saved at the first attempt, and only the inbox has failed: don't send the
+  // The first attempt has saved the comment, and only the inbox failed: the retry mustn't send the
   // comment again.
   expect(session.requests().filter(({ path }) => path.endsWith('/comment'))).toHaveLength(1);
   const bodyOf = (path: string) =>

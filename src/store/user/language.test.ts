@@ -9,7 +9,7 @@ import { session, user } from './testing/userSession';
 
 const { actions } = userModule;
 
-/** Restarts the app, and returns the language that it then uses. */
+/** Loads the app's language again, as after a restart, and returns it. */
 const restart = async () => {
   session.store.dispatch({ type: 'USER_GET_PREFERRED_LANGUAGE' });
   session.store.dispatched.length = 0;

@@ -21,7 +21,7 @@ export const storeLanguage = (code: string) => {
   fireAndForget(store.set(StorageKeys.USER_LANGUAGE_CHOICE, code));
 };
 
-/** The language that the user chose on this device, if any. */
+/** The language that the app last used on this device, if any. The user may not have chosen it. */
 export const storedLanguage = async (): Promise<string | undefined> => {
   const language = await AccountStore.getUserLanguage();
   if (typeof language !== 'string' || !language) return undefined;

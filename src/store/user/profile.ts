@@ -85,8 +85,8 @@ export const profileSagas = [
     *USER_CHANGE_PASSWORD({ payload, cb }) {
       const form = Router.sceneId();
       const { password } = payload;
-      // After a lost response, send the new password as the current one: the server only accepts it
-      // if the first request has changed the password.
+      // If the response is lost, check whether the password was changed: repeat the request with
+      // the new password as the current one, which the server only accepts after the change.
       const isChanged = () =>
         profileRequests.changePassword({ ...payload, current_password: password });
       const change = sendOrVerify(() => profileRequests.changePassword(payload), isChanged, [

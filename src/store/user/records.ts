@@ -13,10 +13,7 @@ export type Interpreter = {
   is_employee?: boolean | null;
   /** Whether the interpreter plans their availability in weekly schedules. */
   schedule_enabled?: boolean | null;
-  /**
-   * Whether the app offers the switch with which the interpreter is available for immediate
-   * bookings.
-   */
+  /** Whether the interpreter sees the switch that makes them available for immediate bookings. */
   availability_switch?: boolean | null;
   available?: boolean | null;
   available_until?: string | null;

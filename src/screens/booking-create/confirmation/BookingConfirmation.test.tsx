@@ -135,7 +135,7 @@ test('sends a selected address without a city if the city hasn’t loaded yet', 
   await fireEvent.press(suggestion);
   await create();
   await expectSuccess();
-  // The city belonged to the previous address, so it isn't sent.
+  // The city of the previous address must not be sent with the new address.
   expect(savedBooking()).toMatchObject({ address, city: '' });
 });
 

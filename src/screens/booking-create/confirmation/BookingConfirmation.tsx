@@ -28,7 +28,7 @@ import { RecipientFields } from './RecipientFields';
 import { Summary } from './Summary';
 import { usePlaceOrder } from './usePlaceOrder';
 
-/** The last step of an order: alternatives, references, message and recipients. */
+/** The last step of an order: accepted alternatives, references, message, and whom to notify. */
 export function BookingConfirmation(props: ConfirmationProps) {
   const { booking, validationResponse, advanceBooking } = props;
   const { form, questions, status, submit } = usePlaceOrder(props);

@@ -18,8 +18,8 @@ const demandingOrder: Partial<BookingOrder> = {
   countries_required: 1,
 };
 /**
- * The form still contains the requested interpreter and dialect when the customer has switched to an
- * immediate order, which is sent without them. Don't ask the customer about them then.
+ * When the customer switches to an immediate order, the form keeps the requested interpreter and
+ * dialect. They aren't sent, so the app must not ask about them.
  */
 const formValues = {
   ...emptyOrder,

@@ -7,7 +7,7 @@ import { knownLevels, levelTitle } from '../parts/levels';
 import { emptyOrder, type Answer, type OrderFields } from '../parts/order';
 import type { ConfirmationProps } from './confirmationForm';
 
-/** Asks whether the customer accepts an alternative if no interpreter matches the order. */
+/** Asks whether the customer accepts an alternative, such as a phone call or another language. */
 export type Question = {
   /** The field of the request that says whether the question was shown. */
   key: string;
@@ -133,7 +133,8 @@ export const answersOf = (
       preference.was_asked_country = answer === false ? 0 : 1;
     } else {
       preference[key] = isShow;
-      // Leave out languages that the customer accepts: they are sent in `alternative_languages`.
+      // If the customer accepts other languages, `alternative_languages` lists them: don't send the
+      // "yes".
       if (field !== 'language' || !acceptsOthers) preference[field] = answer;
     }
   }
@@ -144,8 +145,8 @@ export const answersOf = (
 };
 
 /**
- * Returns the type of the order. If the customer has agreed to a phone call, it replaces the
- * meeting or is the fallback.
+ * Returns the type of the order: "phone" if the customer chose a call instead of the meeting. If
+ * they or their contract only accept a call when needed, "phone" is the `fallback_type`.
  */
 export const resolveBookingType = (
   { answers }: Pick<OrderFields, 'answers'>,

@@ -10,8 +10,8 @@ import { useStore } from '@/store/kit/useStore';
 export type Outcome = 'accepted' | 'cancelled' | 'expired';
 
 const outcomeOf = (booking: Partial<Booking>): Outcome | undefined => {
-  // `isTaken` is also true for a completed booking: the call may be over when the customer returns
-  // to the app.
+  // An interpreter may have accepted and finished the call while the app was in the background:
+  // `isTaken` is also true for completed bookings.
   if (isTaken(booking)) return 'accepted';
   if (isCancelled(booking)) return 'cancelled';
   return booking.status_id === BookingStatus.expired ? 'expired' : undefined;

@@ -22,7 +22,7 @@ import { questionsFor } from './customerQuestions';
 
 type Progress = { status: 'idle' | 'sending' | 'placed' };
 
-/** The orders that are being sent, by the form in which they were written. */
+/** The order that is being sent from each form, with its progress. */
 const ordersBeingSent = new WeakMap<
   OrderForm,
   { booking: BookingOrder; progress: Form<Progress> }

@@ -18,8 +18,8 @@ import {
 /** A message that an interpreter passes on by phone. `dueDate` and `startTime` are its deadline. */
 export type MessageFields = OrderFields & {
   /**
-   * Null until the user types something. Only null counts as missing: the server validates a text
-   * that was cleared again.
+   * Null until the user types something. A text that was deleted again is empty, not null: the form
+   * doesn't mark it as missing, but leaves the check to the server.
    */
   conveyMessage: string | null;
   phoneNumber: string | null;

@@ -15,7 +15,7 @@ type Props = {
   proceed: () => void;
 };
 
-/** Saving closes the form below this dialog: wait until the dialog has closed. */
+/** Before saving, wait until this dialog has closed: saving closes the form below it. */
 const CLOSE_DURATION_MS = 500;
 
 const reasonFor = ({ isPassedLateCancellation, isFewTranslatorsMatching }: Props) =>

@@ -34,7 +34,7 @@ const loadCancellationRule = async ({ id, status_id, type }: Booking) => {
   if (status_id !== BookingStatus.assigned || type === BookingType.textTranslations) return null;
   const rule = await fetchCancellationRule(id);
   if (rule.ok) return rule.data;
-  // The booking has no cancellation rule: it can still be changed.
+  // These HTTP errors mean that the booking has no cancellation rule.
   if ([403, 404, 422].includes(rule.failure.status)) return null;
   throw rule.failure;
 };

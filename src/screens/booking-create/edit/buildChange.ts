@@ -58,8 +58,8 @@ export const buildChange = <Fields extends OrderFields>(
     return withTrimmedTexts(Object.fromEntries(groups));
   };
 
-  // For edited groups, `base` has the values that the user saw when the form was opened: `booking`
-  // can contain later changes by others, for example after a draft was restored.
+  // `base` contains the values that the user saw. For edited topics, take them from
+  // `form.original()`: others may have changed `booking` since the form was opened.
   const edits = form.changes();
   const seen = groupByTopic(form.original());
   const editedTopics = topics.filter((topic) => topic.fields.some((field) => field in edits));

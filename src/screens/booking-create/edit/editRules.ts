@@ -36,7 +36,9 @@ export const hasAdditionalField = ({ additional_field, additional_field_label }:
 
 const HOUR_MS = 3_600_000;
 
-/** Whether it is too late to cancel an accepted booking. Most of its fields are locked then. */
+/**
+ * Whether an accepted booking is in its late-cancellation period, which locks most of its fields.
+ */
 export const isTooLateToChange = ({ status_id, due, late_cancellation_rule: rule }: Booking) => {
   if (!rule || status_id !== assigned) return false;
   const hours = Number.parseInt(String(rule.hours), 10);

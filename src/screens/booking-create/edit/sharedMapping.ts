@@ -14,8 +14,8 @@ import { hasAdditionalField } from './editRules';
 // The fields that the edit forms of bookings, messages and translations share.
 
 /**
- * The alternative start times. `acceptable_booking_dates` also contains the booking's own start. If
- * it is empty, `booking_time_slots` from the list of bookings is used.
+ * The alternative start times: `acceptable_booking_dates` without the booking's own start. If that
+ * list is empty, `booking_time_slots`.
  */
 export const savedTimeSlots = ({
   acceptable_booking_dates: acceptable,

@@ -22,7 +22,8 @@ export const undoLockedEdits = <Fields extends OrderFields>(
 
   const undoneTopics = topics.filter((topic) => topic.fields.some((each) => undone.includes(each)));
   const values = undoneTopics.map((topic) => [topic.title, pick(fields, topic.fields)]);
-  // Attachments belong to no topic: if changes of them were undone, add the word "Attachment".
+  // Attachments have no entry in `topics`. If changes to them were undone, list "Attachment" as
+  // well.
   const hasFiles = undone.some((field) => !topics.some((topic) => topic.fields.includes(field)));
   return [describeTopics(topics, Object.fromEntries(values)), hasFiles && get('ATTACHMENT')]
     .filter(Boolean)

@@ -40,8 +40,8 @@ const useClock = (form: NewOrderForm) => {
  */
 const changeTimes = (form: NewOrderForm, times: { startTime?: string; duration: number }) => {
   const { startTime, duration, time_slots } = form.get();
-  // Also keep the day and the start that the customer sees: default values change with the clock,
-  // even while the dialog is open.
+  // Store the day and the start as chosen values: the form moves default times forward as time
+  // passes, even while the dialog is open.
   const changes = { startTime, ...times, isTimeChosen: true, isDayChosen: true };
   if (times.duration === duration || !time_slots.length) return form.set(changes);
   askFirst(

@@ -5,7 +5,7 @@ import { useStore } from '@/store/kit/useStore';
 import { genders, type InterpreterPreferences } from '../parts/levels';
 import type { NewOrderFields, NewOrderForm, Prefills } from './newOrder';
 
-/** By default, the interpreter can have either gender, and the levels in the customer's profile. */
+/** By default, accepts any gender, and the qualification levels from the customer's profile. */
 const defaultPreferences = (): InterpreterPreferences => {
   if (!getInfo('BOOK_SPECIFIC_LEVEL')) return { genders: [], levelIds: [] };
   const { user, translators } = AppStore.getState();

@@ -24,7 +24,7 @@ export type NewOrderFields = OrderFields & {
   isSameTranslator: boolean;
   /** Only used with the kind `colleague`: "emergency" orders an immediate booking. */
   classification: 'normal' | 'emergency';
-  /** The duration for the other `classification`: planned and immediate orders keep their own. */
+  /** The duration for the other `classification`, restored when the user switches to it. */
   otherDuration: number;
   /** The customer who needs the interpreter, if the order is for a colleague. */
   selectedCustomers: Person | null;
@@ -122,8 +122,8 @@ export const createOrderForm = (fields: NewOrderFields): NewOrderForm =>
   createForm(fields, { missingIn });
 
 /**
- * Switches between a normal booking and an emergency, each with its own duration. Returns the
- * changed fields.
+ * Switches an order for a colleague between planned and immediate, each with its own duration.
+ * Returns the changed fields.
  */
 export const withClassification = (
   classification: NewOrderFields['classification'],

@@ -23,7 +23,7 @@ import {
 import { matchesOrder, toOrderRequest } from './orderRequest';
 
 export type Submit = (options?: {
-  /** Collects the order, to be placed together with others. */
+  /** Adds the order to a list instead of placing it. The orders in the list are placed together. */
   isAdd?: boolean;
 }) => void;
 
@@ -49,15 +49,15 @@ export function useOrder({ subject, kind: initialKind, defaults, prefills }: Opt
   // while it closes.
   const startNextOrder = (changes: Partial<NewOrderFields> = {}) => {
     const next = createOrderForm(initialFields());
-    // Don't pass the changes to `createOrderForm`: its values are defaults, which are replaced when
-    // a draft is restored.
+    // Set the changes like input. The values passed to `createOrderForm` are only defaults: they
+    // would be lost when `useDraft` restores the form.
     next.set(changes);
     replaceForm(next);
   };
 
   /**
-   * If the customer has edited the form since the order was sent, keep the input: it belongs to the
-   * next order.
+   * Empties the form after an order was placed. If the customer has edited it since sending the
+   * order, keeps the input for the next order.
    */
   const startNextUnlessEdited = () => {
     const fields = form.get();

@@ -15,8 +15,8 @@ beforeEach(() => {
 const otherSlot = { date: '2030-05-08', start_time: '12:00:00', end_time: '13:00:00' };
 
 /**
- * Opens the editor with this alternative time. It is 09:00 on 6 May, and the booking itself starts
- * at 10:00 on 7 May.
+ * Opens the editor with this alternative time. The current time is 09:00 on 6 May, and the booking
+ * itself starts at 10:00 on 7 May.
  */
 const open = (date: string, time: string) => {
   const start = momentAt(date, time);

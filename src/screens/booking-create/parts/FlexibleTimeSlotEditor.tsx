@@ -26,7 +26,7 @@ type Props = {
   editing?: boolean;
   /** The alternative times of the booking, without the one that is being edited. */
   slots: TimeSlot[];
-  /** When the editor was opened, "YYYY-MM-DD HH:mm:ss". */
+  /** The time at which the editor was opened, "YYYY-MM-DD HH:mm:ss". */
   currDate: string;
   /** The date and start of the booking itself: an alternative time must differ from them. */
   currentDueDate: string;

@@ -44,8 +44,8 @@ export function PlaceFields({
     const city = hasCityField
       ? findCity(location, before.city)
       : findImpliedCity(location, before.address);
-    // `AddressField` also looks up the initial address. Only use this result if it fills in the
-    // city field.
+    // When the form opens, `AddressField` looks up the initial address, although the user has
+    // changed nothing. Only use this result if it changes the city.
     const isInitial = address === initial.address && address === before.address;
     const addsCity = hasCityField && city !== before.city;
     if (isInitial && !addsCity) return;
@@ -81,8 +81,8 @@ export function PlaceFields({
 }
 
 /**
- * The instructions after the form has cleared them. Compare with `===`: if the customer has emptied
- * the field, the list is another one, and must stay empty.
+ * Marks instructions that the app itself has cleared, and may fill in again. Compare with `===`: an
+ * empty list from the customer must stay empty.
  */
 const clearedInstructions: OrderFields['instructions'] = [];
 

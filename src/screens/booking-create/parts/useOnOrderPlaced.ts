@@ -10,7 +10,10 @@ const isSameOrder = (one: BookingOrder, other: BookingOrder) =>
     (field) => one[field] === other[field],
   );
 
-/** Calls `onPlaced` when the order that the form has sent to the confirmation screen was placed. */
+/**
+ * Calls `onPlaced` once the order from `getSentOrder` was placed. A form sends its order to the
+ * confirmation screen, where the customer places it.
+ */
 export function useOnOrderPlaced(getSentOrder: () => BookingOrder | null, onPlaced: () => void) {
   const placed = useStore((state) => state.bookings.createBookingResult);
   const compare = useEffectEvent(() => {

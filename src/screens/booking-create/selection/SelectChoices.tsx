@@ -25,7 +25,7 @@ const isGroup = (name: Choice['name']): name is Group =>
 
 const linesOfGroup = (choice: Choice, group: Group): ChoiceLine[] => [
   { choice, text: group.title, kind: 'groupHeading' },
-  // The user can also select the title: below the heading, it is a choice whose id is its text.
+  // Show the title twice: as the heading of the group, and below it as a choice for the user.
   ...Object.entries(group)
     .filter(([, name]) => name !== 'title')
     .map(([key, name]): ChoiceLine => {

@@ -24,8 +24,8 @@ const keyOf = ({ id }: { id: Id }) => String(id);
 const titleOf = ({ name }: CustomerType) => name;
 
 /**
- * Returns all customer types that the interpreter declines, with their languages. `selected`
- * replaces those of `language`, except for types that the picker doesn't list.
+ * Returns the declined customer types of all languages. For `language`, `selected` replaces the
+ * saved types, except for those that the picker doesn't list.
  */
 export const pairsOf = (
   language: Pick<Language, 'id'>,

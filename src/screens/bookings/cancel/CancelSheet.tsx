@@ -66,8 +66,8 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
 
   useImperativeHandle(ref, () => ({
     cancel(booking, step = CancelStep.choice) {
-      // Copy the booking, so that `showThanks` recognises this sheet by its own object: another
-      // screen's sheet may be open for the same booking.
+      // Another screen's sheet may be open for the same booking. `showThanks` compares objects to
+      // tell them apart, so each sheet needs its own copy.
       const copy = { ...booking };
       setCurrentSelectedBooking(copy);
       // Reload the booking whenever the sheet opens: the people to notify may have changed.
@@ -79,8 +79,8 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
   const showThanks = useEffectEvent(() => {
     if (!isOrdered || selected !== listedBooking) return;
     setShowSuccessSheet(false);
-    // Keep the id of the ordered message: if the details of the cancelled booking are open below
-    // this sheet, they reload and replace `detailsId`.
+    // Keep the id of the ordered message: `detailsId` changes if the details of the cancelled
+    // booking reload below this sheet.
     goTo(CancelStep.thanks, { messageId: detailsId });
   });
   useEffect(() => showThanks(), [isOrdered]);

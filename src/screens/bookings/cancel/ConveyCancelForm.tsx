@@ -170,7 +170,7 @@ export function ConveyCancelForm({ listedBooking, booking, onPressBack, onTypeLa
 type LongTextProps = {
   form: MessageForm;
   field: 'conveyMessage' | 'conveyInstructions';
-  /** The text key of the title. The placeholder's key is made from it. */
+  /** The text key of the title. With "_PLACEHOLDER" added, it is the key of the placeholder. */
   label: 'MESSAGE_TO_CONVEY' | 'KEY_INSTRUCTIONS';
   maxLength: number;
   isRequired?: boolean;

@@ -45,8 +45,9 @@ const reportNoShow: ListButton = {
 };
 
 /**
- * The buttons of `BookingItem`, which the app only shows in the list of planned bookings. Other
- * lists, such as the offers, show a `BookingTile`: its buttons are in menuEntries.ts.
+ * The buttons of `BookingItem`. The app only shows it in the list of planned bookings: the buttons
+ * of the other lists only appear in the showcase. Elsewhere, the app shows a `BookingTile`, whose
+ * buttons are in menuEntries.ts.
  */
 const buttonsByList: Record<ListType, ListButton[]> = {
   [myBooking]: [

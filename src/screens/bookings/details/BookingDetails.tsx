@@ -47,8 +47,8 @@ import { useBookingRefresh, useLatestBooking } from './useDetails';
 type Props = {
   booking: Booking;
   /**
-   * Reopens the form for the message that replaces this meeting: the user was signed out before the
-   * message was ordered.
+   * True if the session ended while the customer was replacing this meeting with a message. After
+   * the next sign-in, the details open with the form for the message.
    */
   isMessageUnsent?: boolean;
 };

@@ -36,8 +36,8 @@ type ExtraRequest = {
 };
 
 /**
- * Settings that pay expenses and travel time. With them, the rules return every button that could
- * appear once the real settings are loaded.
+ * Used before the real settings are loaded. Assumes that expenses and travel time are paid, to find
+ * out whether their buttons could appear.
  */
 const everythingPaid = {
   expense_setting: { pay_expenses: true },

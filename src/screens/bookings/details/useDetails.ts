@@ -35,8 +35,8 @@ export function useBookingRefresh(id: number) {
     potentialBookings: bookings.potentialBookings,
   }));
   const isInFront = useIsInFront();
-  // When the details open, only the last effect loads the booking. The first run of the effect for
-  // the lists, and the first focus event, are ignored.
+  // When the details open, the last effect loads the booking. These flags keep the other effects
+  // from loading it at the same time.
   const isOpen = useRef(false);
   const wasLeft = useRef(false);
   const refresh = () => {

@@ -18,8 +18,8 @@ type Section = 'emergency' | 'normal';
 const noBookings: Booking[] = [];
 
 /**
- * Counts the bookings on all pages. Until the server has sent their total number, counts the cached
- * ones.
+ * Counts the bookings on all pages, except for the immediate ones. Until the server has sent the
+ * total number, counts the cached ones.
  */
 const countNormal = ({ emergency, normal, meta }: MyBookings) =>
   meta ? meta.pagination.total - emergency.length : normal.length || undefined;

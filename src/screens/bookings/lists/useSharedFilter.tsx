@@ -10,8 +10,8 @@ import { useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
 
 /**
- * Removes the filter and reloads the bookings: other screens show the same list, which must contain
- * every job.
+ * Removes the filter and reloads the bookings: other screens use the same list, and need all
+ * bookings.
  */
 function clearFilter() {
   if (!AppStore.getState().user.bookingViewPreference) return;

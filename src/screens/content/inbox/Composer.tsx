@@ -37,7 +37,7 @@ export function Composer({ id, form, isSending, onSend }: Props) {
     onSend();
     sendInboxComment({ id, body: message, attachments: files, onFinish: removeSent });
   };
-  /** Keeps text and photos that the user has added while the reply was being sent. */
+  /** Clears the sent reply, but keeps text and photos that the user has added meanwhile. */
   const removeSent = () => {
     const current = form.get();
     const isContinued = current.message.startsWith(message);

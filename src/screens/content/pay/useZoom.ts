@@ -60,7 +60,7 @@ export function useZoom(width: number) {
         startGesture(event);
         return false;
       },
-      // Only react to horizontal moves: vertical ones scroll the page.
+      // React to pinches, and to horizontal moves while zoomed in: vertical moves scroll the page.
       onMoveShouldSetResponderCapture: (event: TouchEvent) => {
         const { count, x, y } = readTouches(event);
         const [horizontal, vertical] = [

@@ -27,7 +27,7 @@ import { useSupportPhone } from './useSupportPhone';
 
 const GENERAL = 2;
 
-/** The topics of an inquiry, each with the address that receives it. */
+/** The topics of an inquiry, each with the e-mail address that receives it. */
 const topics = [
   { id: GENERAL, key: 'CUSTOMER_INTERPRETER_MATTER', mailbox: Config.GENERAL_EMAIL! },
   { id: 0, key: 'ENQUIRY', mailbox: Config.NEW_CUSTOMER_EMAIL! },

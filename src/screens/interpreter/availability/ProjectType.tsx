@@ -37,8 +37,8 @@ export function ProjectType() {
   useEffect(() => void initProfile(), [initProfile]);
 
   const pairs = userDetails?.disallowed_customer_types ?? [];
-  // Hide the list until the names of the customer types are loaded: without them, the picker would
-  // start empty and remove the saved types.
+  // Hide the list until the names of the customer types are loaded. Without them, the picker would
+  // open with nothing selected, and saving would delete the user's choice.
   const isLoaded = customerTypes.length > 0;
 
   const openPicker = ({ id, name }: Language, initialValue: Declined[]) =>

@@ -1,7 +1,9 @@
 import { bookingTypeFilterOptions, type Option } from '@/components';
 import { get } from '@/i18n';
 
-/** The booking types that can be chosen, and those of a saved period that no longer can. */
+/**
+ * The booking types that can be chosen, and those of a saved period that can't be chosen any more.
+ */
 export const typeOptions = (savedIds: string[]): Option<string>[] => {
   const types = bookingTypeFilterOptions(get).filter(({ id }) => id !== 'video_skype');
   const others = savedIds.filter((id) => types.every((type) => type.id !== id));

@@ -37,7 +37,7 @@ test('saves a new schedule only if one of its days has available hours', async (
   await addHours(inThreeDays);
   const save = screen.getAllByRole('button', { name: 'Add' })[0];
   await fireEvent.press(save);
-  // By default, the schedule ends tomorrow, before the day for which the hours were added.
+  // The hours are for a weekday in three days, but by default, the schedule ends tomorrow.
   expect(session.questions.slice(1)).toEqual([expect.stringMatching(/None of the selected/)]);
 
   const today = dayjs().locale('en').format('dddd');

@@ -5,7 +5,7 @@ import type { Week } from '@/store/availableTime/scheduleForm';
 
 export type DayName = keyof Week;
 
-/** A row of hours on a weekday, such as 8:00 to 12:00, with its booking types. */
+/** A period on a weekday, such as 8:00 to 12:00, with its booking types. */
 export type Slot = Week[DayName]['day_schedule'][number];
 
 /** A slot that is being edited. `index` is its position on the day; a new slot has none. */

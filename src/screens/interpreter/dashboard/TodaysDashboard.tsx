@@ -19,7 +19,7 @@ import { NewsList } from './NewsList';
 import { hasFailed, rowsOf, selectTasks, type Row, type SectionKey } from './rows';
 import { SectionRow } from './SectionRow';
 
-/** The first screen after signing in: the user's tasks for today. */
+/** The first screen after signing in: offers, open tasks and news. */
 export function TodaysDashboard() {
   const tasks = useStore(selectTasks);
   const [open, setOpen] = useState<SectionKey | null>(null);

@@ -125,7 +125,7 @@ function useRefresh() {
 const MINUTE = 60_000;
 
 /**
- * Calls `refresh` when the interpreter's availability for emergency bookings ends. The server also
+ * Calls `refresh` when the interpreter's availability for immediate bookings ends. The server also
  * sends a push notification at that time, but the interpreter may not open it.
  */
 function useEndOfAvailability(refresh: () => void) {

@@ -79,8 +79,8 @@ function SlotChoice({ title, onClose, booking, isSelectable, onAccept }: ChoiceP
 
   const accept = () => {
     if (!selectedSlot) return setWasTried(true);
-    // Send the offer's current times, but all other fields as the interpreter saw them when the
-    // sheet opened: if the customer has changed one since, `acceptOffer` asks again.
+    // Send the current times, but the other fields as the interpreter saw them: `acceptOffer`
+    // compares these with the server's booking, and asks again if they differ.
     const { due, due_date, due_time, end_time, duration } = booking;
     const currentTimes = { due, due_date, due_time, end_time, duration };
     onAccept(selectedSlot, { ...booking, ...seenBooking, ...currentTimes });

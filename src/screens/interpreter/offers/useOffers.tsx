@@ -19,7 +19,8 @@ import { SlotSheet } from './SlotSheet';
 const { rejectBooking, reserveBooking, unReserveBooking } = bookings.actions;
 
 const handlers: ActionHandlers = {
-  // Include the actions of past bookings: the dashboard lists them, and uses these handlers too.
+  // Include the actions of past bookings: the dashboard lists past bookings too, and uses these
+  // handlers for all its cards.
   ...pastBookingActions,
   [BookingActions.submitFile]: submitTranslation,
   [BookingActions.reserve]: (booking) => AppStore.dispatch(reserveBooking(booking)),

@@ -167,7 +167,7 @@ export type OrderDraft = {
 };
 
 export type AdvanceBooking = {
-  /** Collects the order, to place it later together with others. */
+  /** If true, the order isn't placed at once, but later, together with others. */
   isAdd?: boolean;
   /** Places this order together with those that were collected with `isAdd`. */
   isMultiple?: boolean;

@@ -38,8 +38,8 @@ const acceptedIds = (offer: SeenBooking) => [
 /** Loads the interpreter's jobs that overlap with the offer, or with another session of its group. */
 function* fetchConflicts(offer: SeenBooking): Saga<Booking[]> {
   const ids = acceptedIds(offer);
-  // If the interpreter has chosen a time slot, don't check the offer itself: this request only
-  // checks its original time, and the server has already checked the slots.
+  // The request finds jobs at the offer's original time. If the interpreter has chosen a time slot
+  // instead, skip the offer: the server has already checked its slots.
   const checked = offer.time_slot ? ids.filter((id) => id !== offer.id) : ids;
   const request = (id: Id) => retryRead(() => BookingApi.bookingConflictWith(id));
   const responses = yield* fetchForAccount(() => Promise.all(checked.map(request)));
@@ -66,7 +66,10 @@ function* acceptIfFree(offer: Acceptance) {
   else yield put({ type: 'BOOKING_ACCEPT_BOOKING', payload: offer });
 }
 
-/** Whether the question about conflicts has listed this job, and it hasn't changed since. */
+/**
+ * Whether the interpreter has seen this job in the question about conflicts, and it hasn't changed
+ * since.
+ */
 const isListed = (job: Booking, { conflicts }: Acceptance) =>
   !!conflicts?.some((shown) => shown.id === job.id && !changesOf(shown, job));
 
@@ -92,8 +95,8 @@ function* acceptOffer(offer: Acceptance) {
 
   const send = async () => requireRecord((await BookingApi.accept(offer))?.booking);
   const accepted = yield* changeStatus(offer.id, send, isAssignedToMe);
-  // If the offer was assigned to the interpreter before this request, the server hasn't withdrawn
-  // them from the conflicting jobs: the app has to do it.
+  // When an interpreter accepts an offer, the server cancels their conflicting jobs. If the offer
+  // was already assigned to them, it doesn't: the app cancels these jobs.
   const kept = yield* withdrawFromJobs(offer.conflicts ?? [], wasAssigned ? conflicts : []);
   yield* openMyBookings(offer);
   const label = acceptedText(offer, accepted, kept);
@@ -101,8 +104,8 @@ function* acceptOffer(offer: Acceptance) {
 }
 
 /**
- * Cancels the jobs in `remaining`: the interpreter agreed to give them up, but the server hasn't
- * cancelled them. Returns the other jobs that the interpreter keeps, as they no longer conflict.
+ * The interpreter has agreed to give up the jobs in `agreed`. Cancels those in `remaining`, and
+ * returns those that the interpreter keeps, because they no longer conflict.
  */
 function* withdrawFromJobs(agreed: SeenBooking[], remaining: Booking[]) {
   const kept: SeenBooking[] = [];
@@ -152,8 +155,8 @@ function acceptedText(offer: Acceptance, accepted: Booking, kept: SeenBooking[])
 
 export const acceptanceSagas = [
   ...alertBookingErrors({
-    // Show the spinner during the check for conflicts. It ends after the acceptance has started its
-    // own spinner, so that the Accept button stays disabled.
+    // The spinner disables the Accept button during the check for conflicts. The acceptance starts
+    // its own spinner before this one ends.
     GET_BOOKINGS_CONFLICT_WITH_BOOKING: inParallel(({ payload: offer }) =>
       withSpinner('BOOKING_SET_IS_POTENTIAL_LOADING', acceptIfFree(offer)),
     ),

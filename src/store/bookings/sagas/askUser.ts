@@ -8,8 +8,8 @@ import { showMessage, type Saga } from '../../kit';
  * Asks the user, and waits for the answer. Returns undefined if something else closes the question.
  */
 export function* askUser(question: string): Saga<'yes' | 'no' | undefined> {
-  // Use `cps`: with a promise, the saga would still run for a moment after the answer, and a new
-  // press on the button that started it would be ignored as a repetition.
+  // With a promise instead of `cps`, the saga would end a moment after the answer. If the user
+  // pressed the same button again in that moment, the press would be ignored.
   return yield cps((respond: (error: null, answer?: 'yes' | 'no') => void) => {
     let isAnswered = false;
     const answer = (choice: 'yes' | 'no') => () => {

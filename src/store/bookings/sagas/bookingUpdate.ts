@@ -29,8 +29,8 @@ const filesToRemove = (
   { added, removed }: FileChanges,
   attempts: Partial<Fields>[],
 ) => {
-  // Also delete files that an earlier attempt has added, if the user has removed them from the form
-  // since.
+  // An earlier attempt may have saved new files that the user has removed from the form since:
+  // delete them, too.
   const withdrawn = attempts
     .flatMap(({ files }) => uploadIds(files?.added ?? []))
     .filter((uuid) => !holdsUpload(added, uuid));
@@ -44,8 +44,8 @@ const filesToRemove = (
 };
 
 /**
- * Throws if an interpreter has accepted the booking while its form was open: they agreed to the
- * booking as it was. The form remounts, and keeps the edits that are still possible.
+ * Throws if an interpreter has accepted the booking while the customer was editing it. The form
+ * then shows the accepted booking, and keeps the edits that are still possible.
  */
 const ensureNotAccepted = ({ booking }: BookingChange, current: Booking) => {
   if (current.status_id !== assigned || booking.status_id === assigned) return;

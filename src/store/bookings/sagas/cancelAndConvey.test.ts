@@ -196,7 +196,8 @@ test('asks before it repeats a message order after a lost response, even at anot
 });
 
 test('shows that a colleague has cancelled the meeting instead of ordering a message', async () => {
-  // Use a new id: the app remembers by id which meetings it has cancelled itself.
+  // Use a new id: the app remembers the meetings that it has cancelled itself, and this one must
+  // look cancelled by a colleague.
   booking = session.addBooking({ id: 7100, customer_id: 101 });
   const added = countNew();
   session.server.advance(booking.id, 'cancelled');

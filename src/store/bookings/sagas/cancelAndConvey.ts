@@ -87,7 +87,7 @@ function* validateMessage({ newBooking, currentBooking: meeting }: CancelAndConv
   if (!wasCancelledHere(meeting))
     yield* fetchForAccount(ensureOnline, 'INTERNET_PROBLEM_CANCEL_BOOKING');
   const validation = yield* fetchForAccount(BookingApi.validate, newBooking);
-  // Check the order first: if it is incomplete, the meeting must not be cancelled.
+  // Check the order for the message first: if it is incomplete, the meeting must not be cancelled.
   ensureComplete(order, validation);
   yield* ensureNotCancelledByOthers(meeting);
   const duplicates = yield* findDuplicates([order]);
@@ -179,7 +179,10 @@ export const cancelAndConveySagas = [
   ),
 
   ...ignoreErrors({
-    /** This action is dispatched after each sign-in and each change of the tenant. */
+    /**
+     * Runs after each sign-in and each change of the tenant. Opens the message form again if the
+     * session ended while a meeting was being replaced with a message.
+     */
     *SOCKETIO_INIT() {
       const booking = unfinished.get(tenantKey());
       if (!booking) return;

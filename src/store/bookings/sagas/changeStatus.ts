@@ -30,12 +30,13 @@ export const changesSince = (seen: SeenBooking) => (current: Booking) => {
   return isMine(current) ? get('BOOKING_ASSIGNED_TITLE', params) : changes;
 };
 
-/** Changes that the user has already seen in a message. Each change stops an action only once. */
+/** Changes that were shown to the user. If the user then repeats the action, it is sent. */
 const shownChanges = new Set<string>();
 
 /**
  * Throws an error that names what has changed since the user saw the booking. When the user repeats
- * the action, they accept the changes. Returns true if `isDone` finds nothing left to send.
+ * the action, they accept the changes. Returns true if the action has already taken effect
+ * (`isDone`).
  */
 export function* ensureUnchanged(
   seen: SeenBooking,
@@ -55,8 +56,8 @@ export function* ensureUnchanged(
 }
 
 /**
- * Sends a change of a booking's status. If the response is lost or is an error, the booking itself
- * shows whether the change took effect. For `repeatKey` see `sendOrVerify`.
+ * Sends a change of a booking's status. If the response is lost or is an error, loads the booking
+ * to check whether the change took effect. For `repeatKey` see `sendOrVerify`.
  */
 export const changeStatus = <Response>(
   id: Id,

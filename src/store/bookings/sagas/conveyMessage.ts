@@ -16,8 +16,8 @@ export const conveyingSagas = alertBookingErrors({
     withListReload(['BOOKING_GET_MY_BOOKING'], function* ({ payload: { action, ...booking } }) {
       const isDone = (current: Booking) => current.status_id === started && isMine(current);
       const send = () => BookingApi.startConvey(booking);
-      // Before the interpreter starts, show them what the customer has changed meanwhile, such as
-      // the message or the phone number.
+      // Before starting, show the interpreter what the customer has changed since the booking was
+      // loaded, such as the message or the phone number.
       const steps = changeStatusIfUnchanged(booking, changesSince(booking), send, isDone);
       yield* withSpinner('BOOKING_SET_LOADING', steps);
       action?.();

@@ -12,7 +12,8 @@ const findTranslation = (matches: (each: any) => boolean) =>
   session.server.data.bookings.find((each) => each.text_translation && matches(each))!;
 
 /**
- * Opens a translation whose price the customer hasn't accepted yet. `text` is the server's record.
+ * Opens a translation whose price the customer hasn't accepted yet. Returns the server's record of
+ * it as `text`, and the payload for accepting or rejecting the price.
  */
 const openPriced = () => {
   const kept = findTranslation((each) => each.text_translation.cost !== '0.00');

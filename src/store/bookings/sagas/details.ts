@@ -92,9 +92,8 @@ const listedBookings = ({ myBookings, potentialBookings, ...lists }: BookingsSta
   ].flat();
 
 /**
- * Whether a list shows an older state of the booking than this response. Only true for the first
- * response with a change: the details reload with the lists, which would otherwise never end if a
- * list is late.
+ * Whether a list has an older version of this booking, and must reload. Only true once per change:
+ * the details load again after the lists, which could otherwise go on endlessly.
  */
 const isListOutdated = (booking: Booking) => {
   const { bookings } = AppStore.getState();

@@ -41,8 +41,8 @@ const isSameKind = (one: PickedOrder, other: PickedOrder) => {
     // duplicates.
     type === 'text_translation' && toLanguages?.[0]?.id,
   ];
-  // An immediate order and a planned one can be attempts at the same order, but only on the same
-  // day.
+  // The user may repeat an immediate order as a planned one, or the reverse. These only count as
+  // the same order if they are for the same day.
   const isSameTime =
     Number(one.is_immediate) === Number(other.is_immediate) || one.date === other.date;
   return isSameTime && equal(kindOf(one), kindOf(other));
@@ -108,9 +108,8 @@ export function* findDuplicates(orders: PickedOrder[]): Saga<Duplicate[]> {
 }
 
 /**
- * The user has decided whether to order again although the server has a similar booking. Forgets
- * the unconfirmed orders that may have created this booking, so that the app doesn't ask about
- * them again.
+ * Forgets the unconfirmed orders that may have created this similar booking. The user has just
+ * answered the question about it, and shouldn't be asked again.
  */
 export const forgetSimilar = (
   { customer_id, from_language_id, is_immediate }: PickedOrder,

@@ -138,7 +138,8 @@ function* hasPaidTravel({ id, type }: Booking): Saga<boolean> {
     return false;
   const request = settled(BookingApi.salarySettings);
   const fetched = yield* fetchWithSpinner('BOOKING_SET_LOADING', request, id);
-  // If the request fails, go on without the travel report: it can be sent later.
+  // If the request fails, end the session without asking for a travel report: the interpreter can
+  // send it later.
   const setting = fetched.ok ? fetched.data.salaries_setting?.travel_setting : null;
   return !!setting?.pay_travel_time || !!setting?.pay_travel_distance;
 }

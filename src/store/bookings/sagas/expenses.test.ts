@@ -136,8 +136,8 @@ describe('with an expense', () => {
     release();
     expect(await takeMessageText()).toEqual(success());
     expect(scenes().at(-1)).toBe('bookingExpenses');
-    // The original receipt and the one of the second attempt, which has replaced that of the first
-    // attempt.
+    // Two receipts: the original one, and that of the second attempt. The receipt of the first
+    // attempt was replaced.
     expect(state().expenses).toMatchObject([
       { amount: '40', notes: 'Both ways', attachments: [{}, {}] },
     ]);

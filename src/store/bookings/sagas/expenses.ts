@@ -94,7 +94,7 @@ function* saveExpense(
       const param = toForm(fields, stored);
       if (!expense) return BookingApi.addExpense({ booking, param });
       saved = (await BookingApi.editExpense({ booking, expense, param })).data?.expense;
-      // Delete receipts of an earlier attempt that the user has replaced since.
+      // An earlier attempt may have saved receipts that the user has replaced since: delete them.
       const replaced = stored.filter((key) => !receipts.includes(key));
       for (const { id: attachmentId, ...file } of expense.attachments ?? [])
         if (replaced.some((key) => holdsUpload(file, key))) {

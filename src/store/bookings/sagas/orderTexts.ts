@@ -41,8 +41,8 @@ export const describeSeveral = (bookings: Booking[]): NewBookingsText => {
 };
 
 /**
- * The bookings of a new series are only known if the app had to search for them after a lost
- * response. Otherwise the message doesn't list them.
+ * The server doesn't return the bookings of a new series. The message only lists them if the app
+ * had to search for them after a lost response.
  */
 export const describeSeries = (bookings: Booking[]): NewBookingsText =>
   bookings.length ? describeSeveral(bookings) : { label: get('SUCCESS') };
@@ -79,8 +79,8 @@ export const similarBookingQuestion = ({ booking_exists: similar }: OrderValidat
   });
 
 /**
- * The question whether to order again, although a similar order has already created a booking, or
- * was never confirmed.
+ * Asks whether to order again, because a similar order has already created a booking, or its
+ * response was lost.
  */
 export const duplicatesQuestion = (duplicates: Duplicate[]) => {
   const questions = duplicates.map(({ earlier: { order }, bookings }) => {

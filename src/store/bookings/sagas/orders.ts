@@ -50,7 +50,8 @@ const creationSagas = alertErrors(
 
     BOOKING_CREATE_MULTIPLE_BOOKING: inParallel(function* ({ payload, cb }) {
       yield* placeOrder({
-        // If the customer changes this choice before a retry, it isn't the same order any more.
+        // Orders are compared to recognise a retry. Include `same_translator`, so that an order
+        // with another choice isn't taken for a retry.
         orders: payload.bookings.map((order) => ({
           ...order,
           same_translator: payload.same_translator,

@@ -59,8 +59,8 @@ export const placeOrder = withListReload(
       const placedBefore = yield* selectPlaced(orders, duplicates);
       if (!placedBefore) return;
 
-      // Open the wait for an interpreter, who can accept the earlier immediate booking at any
-      // moment. The form stays open: it has changes that this booking lacks.
+      // An earlier attempt has created an immediate booking, without the latest changes. Open the
+      // screen that waits for its interpreter, but keep the form, which has these changes.
       const immediate = outdatedBookings(placedBefore).find(({ is_immediate }) => is_immediate);
       if (immediate && !opensList) {
         openImmediateWait(immediate);
@@ -116,7 +116,7 @@ function* selectPlaced(
   return answer === 'no' && isKnown ? duplicates : undefined;
 }
 
-/** The earlier bookings that lack changes which the user has made to the order since. */
+/** Returns the bookings from earlier attempts that lack the user's latest changes to the order. */
 const outdatedBookings = (placedBefore: Duplicate[]): Booking[] =>
   placedBefore.filter(hasUnsentChanges).flatMap(({ bookings = [] }) => bookings);
 
@@ -132,9 +132,8 @@ function* send(request: CreateRequest): Saga<Outcome> {
 }
 
 /**
- * Creates the bookings that no earlier attempt has placed. Returns them together with the earlier
- * ones. Throws if an earlier one lacks changes that the user has made since: the form then stays
- * open with these changes.
+ * Sends the orders that no earlier attempt has placed, and returns all bookings. Throws if an order
+ * fails, or if an earlier booking lacks the user's latest changes: the form then stays open.
  */
 function* createBookings(
   missing: BookingOrder[],

@@ -15,8 +15,8 @@ import { withListReload } from './reloadLists';
 const isRejected = async ({ id }: Booking) => {
   const offers = [...(await BookingApi.potentialBooking()), ...(await BookingApi.missedBookings())];
   if (offers.some((offer) => offer.id === id)) return false;
-  // An offer that isn't in these lists can also have been cancelled: it only counts as rejected if
-  // other interpreters can still accept it.
+  // The offer is in neither list: the interpreter has rejected it, or it is no longer open to
+  // anybody. Only count it as rejected if it is still open.
   return isOffer(await BookingApi.getBookingById(id));
 };
 

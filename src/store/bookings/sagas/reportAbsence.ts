@@ -16,7 +16,10 @@ const isCustomerAbsent = ({ status_id }: Booking) =>
 const isInterpreterAbsent = ({ status_id }: Booking) =>
   status_id === BookingStatus.notCarriedOutTranslator;
 
-/** If the customer has ended the session meanwhile, shows that before reporting them as absent. */
+/**
+ * Reports that the customer was absent. If the session has ended meanwhile, shows a message
+ * instead: the user can repeat the report to send it anyway.
+ */
 export const reportAbsentCustomer = (booking: Booking) =>
   changeStatusIfUnchanged(
     booking,

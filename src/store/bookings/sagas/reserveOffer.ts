@@ -40,8 +40,8 @@ function reserve({ time_slot, ...offer }: SeenBooking) {
 }
 
 /**
- * Buttons to reserve an offer that now goes to other interpreters first. This interpreter gets it
- * if the others don't accept it.
+ * Shown when the interpreter accepts an offer too late, after their exclusive time. They can
+ * reserve it instead, and get it if no other interpreter accepts it.
  */
 export const reservationButtons = (offer: SeenBooking) =>
   modalButtons(

@@ -67,8 +67,8 @@ export const sessionReport = (
     base: { session: sessionOf(booking), comment: '' },
     async fetchCurrent(_desired, attempts) {
       const current = await BookingApi.getBookingById(booking.id).catch((failure) => {
-        // End a running session even if its current record can't be loaded, unless the server may
-        // already have saved an earlier attempt.
+        // If loading fails, a running session can still be ended with the known record. But after
+        // an earlier attempt, report the failure: the server may already have saved the time.
         if (wasCompleted || attempts.length) throw failure;
         return booking;
       });

@@ -85,8 +85,8 @@ export const translationSagas = [
         closeScenesOf(booking, 'submitTextTranslation');
         if (isInFront(booking)) Router.refresh({ booking: withReviewStatus(booking) });
         showSuccess('SUCCESS', { bookingIds: [booking.id], wait: LATER });
-        // The customer had asked for a new version of the files. Reload the list of past bookings,
-        // which still offers to submit one.
+        // The interpreter has submitted new files for a completed translation. Reload the past
+        // bookings: they still show the button to submit files.
         if (booking.status_id === BookingStatus.completed)
           yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
       }),

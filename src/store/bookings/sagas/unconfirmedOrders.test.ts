@@ -335,8 +335,8 @@ test('doesn’t mistake an earlier translation for a new order that never reache
   const added = countNew();
   const text = (additional_text: string) =>
     createBooking({ ...order(), ...translation, additional_text, toLanguages: [{ id: 72 }] });
-  // Let the request for the list of bookings fail. Otherwise, the app would know the id of the
-  // first translation.
+  // Let the request for the list of bookings fail: if the app knew the id of the first translation,
+  // it couldn't mistake it for the second one.
   session.server.fail(/GET .*\/core\/bookings\?(?!sort=due&filter)/, 500);
   dispatch(text('Hej'));
   expect((await takeMessage()).notificationType).toBe('success');

@@ -56,9 +56,8 @@ function* fetchOpenBookings(order: PickedOrder, timeout: number): Saga<Booking[]
 function* findLastId(orders: PickedOrder[]): Saga<number | undefined> {
   const hasLists = !!AppStore.getState().bookings.myBookings.meta;
   for (const order of orders) {
-    // A new immediate booking is only recognised by an id above all older ones. To know the highest
-    // id, load the open bookings, unless the app's lists already contain them. Those lists never
-    // contain the bookings of colleagues.
+    // Load the open bookings: a new immediate booking is recognised by its higher id. The user's
+    // own bookings may already be in the app's lists, but those of colleagues never are.
     const isListed = hasLists && !order.customer_id;
     if (!Number(order.is_immediate) || isListed) continue;
     if (!(yield* fetchOpenBookings(order, IMMEDIATE_TIMEOUT_MS))) return undefined;
@@ -88,8 +87,8 @@ const matchersOf = (order: PickedOrder): ((booking: Booking) => boolean)[] => {
 
 /** Finds the bookings of an unconfirmed order among the customer's open bookings. */
 const matchBookings = ({ order, lastId = 0 }: UnconfirmedOrder, open: Booking[]): Booking[] => {
-  // Try the newest bookings first. If `lastId` isn't known, older bookings of the customer can
-  // match, too.
+  // The order's bookings are newer than `lastId`. If `lastId` isn't known, prefer the newest
+  // bookings.
   const candidates = open.filter(({ id }) => id > lastId).sort((one, other) => other.id - one.id);
   const matches: Booking[] = [];
   for (const isMatch of matchersOf(order)) {
@@ -136,7 +135,10 @@ export const rememberPlaced = (order: PickedOrder, bookings: Booking[]) => {
   addUnconfirmed([{ order, lastId }]);
 };
 
-/** Sends orders, and remembers them if the session ends before the response arrives. */
+/**
+ * Sends orders, and remembers them if the user signs out or switches accounts before the server
+ * responds.
+ */
 function* sendOrders(send: CreateRequest['send'], orders: UnconfirmedOrder[]): Saga<Booking[]> {
   try {
     return yield* fetchForAccount(send);

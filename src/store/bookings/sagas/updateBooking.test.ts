@@ -26,7 +26,9 @@ const openForm = (fields = {}) => {
   app.scenes[1].params = { booking, formId: `form ${booking.id}` };
   return booking;
 };
-/** A change of the duration to 90 minutes, unless `edits` contains another one. */
+/**
+ * Returns a change of the duration to 90 minutes. `edits` adds fields, or sets another duration.
+ */
 const change = (booking: { id: number }, edits: Partial<Booking> = {}, files: LocalFile[] = []) =>
   bookingChange(booking, { duration: 90, ...edits }, files);
 
@@ -106,7 +108,8 @@ test('reports success when the saved booking can’t be reloaded', async () => {
 test('doesn’t open the changed booking after another user has signed in', async () => {
   dispatch(actions.updateBooking(change(openForm())));
   await until(() => scenes().length === 1);
-  // Only change the user in the store: a real sign-in could end after the booking has opened.
+  // Only change the user in the store: a real sign-in could take so long that the booking opens
+  // first.
   session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id: 102 } });
   await new Promise((done) => setTimeout(done, 3000));
   expect(scenes()).toEqual(['subCustomerMyBooking']);

@@ -81,7 +81,10 @@ export const lists = {
     };
   }),
 
-  /** Loads the same bookings as `myBooking`, but without the user's filter and without pages. */
+  /**
+   * Loads all of the user's upcoming and running bookings, including immediate ones. Ignores the
+   * filter that the user has set for the lists.
+   */
   allMyBookings: parsed(async (): Promise<Booking[]> => {
     const { id } = await storedAccount();
     const response = await requestMyBookings(allTypesFilter + ownFilter(id), '&all=true');

@@ -8,8 +8,8 @@ import type { StoredFile } from '../records';
 const uploads = new WeakMap<object, Promise<UploadResult>>();
 
 /**
- * Uploads a picked file only once, even if the user tries again: files can be large, and the
- * upload's key shows which records an earlier attempt has saved.
+ * Uploads a picked file only once, even if the user tries again. The retry then has the same upload
+ * key, which shows whether the first attempt has saved the record.
  */
 export const uploadOnce = (file: LocalFile) => {
   const upload = uploads.get(file) ?? FileTransferService.upload(file);

@@ -101,8 +101,8 @@ function isInterpreterShown({ booking }: Details) {
 }
 
 /**
- * The phone number that the customer's department calls to reach any interpreter. Callers then
- * enter the booking id.
+ * The phone number that connects the customer's department to its interpreters: callers enter the
+ * booking id to reach the interpreter of that booking.
  */
 function switchboardOf({ customerDetails }: Details) {
   const { number_settings_status: status, number_settings_number: number } =
