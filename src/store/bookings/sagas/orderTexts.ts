@@ -41,8 +41,8 @@ export const describeSeveral = (bookings: Booking[]): NewBookingsText => {
 };
 
 /**
- * The server doesn't return the bookings of a new series. The message only lists them if the app
- * had to search for them after a lost response.
+ * For a series, `bookings` is usually empty. It only contains the new bookings if the app had to
+ * search for them after a lost response.
  */
 export const describeSeries = (bookings: Booking[]): NewBookingsText =>
   bookings.length ? describeSeveral(bookings) : { label: get('SUCCESS') };
