@@ -50,7 +50,7 @@ test('opens a video meeting, and returns to the unchanged list when the call end
   assert.equal(await frame.count(), 0);
   assert.equal(countProfileRequests(), countBefore, 'the app was restarted');
 
-  // Let the meeting's page fail to load: the user can still cancel.
+  // Without the fake response, the meeting's page fails to load. The user can still cancel.
   await page.unroute(meetingUrls);
   await joinMeeting();
   await button(page, 'Cancel').click();

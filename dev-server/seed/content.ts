@@ -205,8 +205,8 @@ function seedSchedules(): UntypedRecord[] {
     {
       id: 1,
       translator_id: SAMIRA,
-      // Samira gets offers for any time until the schedule begins. Tests need that, because they
-      // order bookings for the next days.
+      // The schedule begins in two weeks. Until then, Samira gets offers for any time, because
+      // tests order bookings for the next days.
       start_date: formatDate(daysFromToday(14)),
       end_date: formatDate(daysFromToday(75)),
       translatorSchedule: {

@@ -7,8 +7,8 @@ export type LookUp = (key: string, language: string) => string | undefined;
 export type Tables = { [Name in TableName]?: Table };
 
 /**
- * Creates the function that finds the texts of a brand. Its `language` is one of the app's own
- * codes, such as "ger" for German.
+ * Creates the function that returns the texts of a brand. It takes the app's own language codes,
+ * such as "ger" for German.
  */
 export function createLookup(settings: Settings, tables: Tables): LookUp {
   /** The tables of texts are large: each is only built when it is first used. */

@@ -120,8 +120,8 @@ function* sendAll({ booking, params }: Review) {
     if (block) yield* blockOnce(block);
     if (customerDidNotUse) yield* reportAbsentCustomer(customerDidNotUse.booking);
   } catch (failure) {
-    // The feedback may be saved although a later step failed, such as blocking the interpreter.
-    // Check it, so that a retry only sends what has failed.
+    // The feedback may be saved, although a later step such as blocking the interpreter has failed.
+    // Load it from the server, so that a retry only sends what has failed.
     const saved = yield* fetchForAccount(settled(fetchOwnFeedback), booking.id);
     if (saved.ok && saved.data) {
       const { rating } = saved.data;

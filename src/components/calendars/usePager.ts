@@ -10,7 +10,8 @@ export function usePager(firstPage: number, firstWidth: number) {
   });
   const ref = useRef<ScrollViewInstance>(null);
   /**
-   * The page of the last scroll event. Reset when the width changes, to scroll to the page again.
+   * The page in the last scroll event. Reset when the width changes, so that the effect below
+   * scrolls to the current page again.
    */
   const reportedPage = useRef<number>(undefined);
 

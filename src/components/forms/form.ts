@@ -151,8 +151,7 @@ export const useIsMissing = <Fields extends object>(form: Form<Fields>, field: s
   useField(form, (fields) => form.showsMissing() && form.missingIn(fields).includes(field));
 
 /**
- * The props of a row that opens a picker. While the form is locked, a press shows a message
- * instead.
+ * Props for a row that opens a picker: while the form is locked, a press shows a message instead.
  */
 export const lockedRowProps = (
   form: Pick<Form<never>, 'isLocked' | 'warnIfLocked'>,

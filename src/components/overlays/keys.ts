@@ -5,8 +5,8 @@ import { useIsInFront } from '../basics/inFront';
 
 type Options = {
   /**
-   * For overlays that handle the browser's back button with `useBackKey`: ignores the Escape event
-   * that this button causes. Such events have `isTrusted: false`.
+   * When the user presses the browser's back button, `backKey.web.ts` sends an Escape event.
+   * Overlays with this option ignore it, because they handle the button with `useBackKey`.
    */
   ignoresBackButton?: boolean;
 };

@@ -19,8 +19,8 @@ const hasPlainSecrets = (token: TokenRecord) =>
   secureStorage !== null && ('access_token' in token || 'refresh_token' in token);
 
 /**
- * Moves the access and refresh token from the record to the device's secure storage. Browsers have
- * no such storage: there, the record keeps them.
+ * Moves the access and refresh tokens to the secure storage of the device, and returns the record
+ * without them. In browsers, which have no such storage, the record keeps them.
  */
 const storeSecrets = async (token: TokenRecord): Promise<TokenRecord> => {
   if (!secureStorage || !hasPlainSecrets(token)) return token;

@@ -10,7 +10,7 @@ export type DrawerMenuItem = {
   /** The scene to open. Only the items for logging out and for writing to support have none. */
   opens?: SceneKey;
   params?: SceneParams;
-  /** Stored as the current route when the item is pressed: it decides where Back leads. */
+  /** Stored as `currentRoute` when the item is pressed, for `goBack`. */
   routeName?: string;
 };
 

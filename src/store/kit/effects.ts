@@ -88,7 +88,10 @@ export const createStaleGuard = () => {
   let lastStarted = 0;
   let lastAccepted = 0;
   return {
-    /** Call it before a request. The returned function tells whether to use the response. */
+    /**
+     * Call this before a request, and the returned function when the response arrives: it returns
+     * false if the response is out of date.
+     */
     start() {
       const request = ++lastStarted;
       return () => {

@@ -74,7 +74,7 @@ test('keeps a message that was typed after the order whose response was lost', a
   const { id } = await order({ message: 'Hej' });
   const label = get('ORDERED_WITHOUT_CHANGES', { bookingId: id });
   expect(app.scenes).toMatchObject([{ key: 'notificationModal', params: { label } }]);
-  // The order form only resets itself if this result is set: null keeps the user's input.
+  // Without a result, the order form keeps the input of the customer.
   expect(session.store.getState().bookings.createBookingResult).toBeNull();
   expect(line().step).toBe(STEPS.FINDING_INTERPRETER);
 });

@@ -69,8 +69,8 @@ const callAgain = async (booking: Booking) => {
 };
 
 /**
- * Shows why no interpreter was found. If the booking exists, the customer can call the partner
- * agency again: the agency's own interpreters may no longer see the booking.
+ * Shows why the order or the call has failed. If the booking exists, the customer can call the
+ * partner agency again.
  */
 export const showFailure = (failure: unknown, booking?: Booking) => {
   const label = errorDetails(failure);

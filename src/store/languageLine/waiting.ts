@@ -53,8 +53,8 @@ function* waitForChange({ id }: Booking, isChanged: (current: Booking) => boolea
 }
 
 /**
- * Calls the partner agency. `callPartner` first checks whether the booking was cancelled on another
- * device. After a cancellation in this app, only closes the overlay.
+ * After a cancellation in this app, closes the overlay. Otherwise calls the partner agency:
+ * `callPartner` first checks whether the booking was cancelled on another device.
  */
 function* endWait(booking: Booking, isCancelledHere = false) {
   if (!isCancelledHere) yield put(actions.lockBookingToLanguageLine(booking));

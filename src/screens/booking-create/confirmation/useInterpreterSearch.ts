@@ -17,7 +17,7 @@ const outcomeOf = (booking: Partial<Booking>): Outcome | undefined => {
   return booking.status_id === BookingStatus.expired ? 'expired' : undefined;
 };
 
-/** Shows the updated screen for this time before an alert covers it. */
+/** How long the updated screen is visible before an alert covers it. */
 const ALERT_DELAY_MS = 500;
 
 /**

@@ -103,8 +103,8 @@ export const clearable = (text: string | undefined, saved: unknown) =>
   text || (saved ? '' : undefined);
 
 /**
- * Returns the recipients of the confirmation. The form only shows those of one type: keep the
- * others.
+ * Returns the recipients in the form, and the saved ones that the form doesn't show, such as those
+ * of another type.
  */
 const notificationTypesOf = ({ notification_types }: Booking, fields: OrderFields) => {
   const saved = (notification_types ?? []).filter(({ recipient }) => recipient);

@@ -65,8 +65,8 @@ export type OrderFields = {
   selectedRelatedLanguages: Language[];
 
   /**
-   * The values that the confirmation screen has prefilled. It may update them until they are
-   * edited.
+   * The values that the confirmation screen has prefilled. The screen may update them until the
+   * customer edits them.
    */
   proposed: Partial<OrderFields>;
 };

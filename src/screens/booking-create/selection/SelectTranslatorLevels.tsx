@@ -61,8 +61,8 @@ export function SelectTranslatorLevels({
     !genderEnabled && levelsInProfile
       ? levels.filter(({ id }) => levelsInProfile.map(Number).includes(id))
       : (initialValue ?? choices);
-  // Undefined until the user changes the selection. Until then, levels that load late are selected
-  // as well.
+  // Undefined until the user changes the selection. Until then, `initial` applies, which changes
+  // when the levels are loaded.
   const [edited, setEdited] = useState<LevelChoice[]>();
   const selected = edited ?? initial;
 

@@ -44,7 +44,7 @@ type Props = {
   fullBooking: ReturnType<typeof useFullBooking>;
   /** The id of the message that was ordered instead of the booking. */
   messageId?: number;
-  /** The recipients to propose. By default, those of the booking. */
+  /** The proposed recipients of the cancellation e-mail. By default, those of the booking. */
   recipients?: EmailTag[];
   onPressBack: () => void;
   onPressCancel: () => void;

@@ -14,7 +14,8 @@ export const emptyExtras = {
    */
   isLoading: false,
   /**
-   * Repeats the requests. Only set if a request has failed that decides which buttons are shown.
+   * Sends the requests again. Null, unless a request has failed that decides which buttons are
+   * shown.
    */
   retry: null as (() => void) | null,
   issueFiles: [] as StoredFile[],

@@ -31,8 +31,8 @@ type Options = {
 };
 
 /**
- * The filter for the lists of current and past bookings. They share one value in the store: it is
- * cleared whenever a list opens or closes.
+ * Loads a list of current or past bookings with the user's filter. All these lists share one stored
+ * filter, which is cleared whenever a list opens or closes.
  */
 export function useSharedFilter({ load, isLoading, params }: Options) {
   const filter = useStore(({ user: { bookingViewPreference } }) => bookingViewPreference);

@@ -82,8 +82,8 @@ function* ensureStillMine(current: Booking) {
 }
 
 /**
- * Ends a session. If it took much longer than booked, or the server returns no time, opens a form
- * for its time instead.
+ * Ends a session with the time that the server has measured. If this time is missing or much longer
+ * than booked, opens a form to enter it.
  */
 function* endSession(listed: Booking): Saga {
   const [found, measured] = yield* fetchForAccount(() =>

@@ -31,8 +31,8 @@ export const sessionChangesSince = (seen: Booking) => (current: Booking) => {
 };
 
 /**
- * How often the user's side, the interpreter or the customer, has reported the session time. The
- * server's counter includes both.
+ * For interpreters: how often the interpreter has reported the session time. For customers: how
+ * often the customer has reported it.
  */
 const countReports = (booking: Booking) => {
   const byInterpreter = Number(booking.translator_reported_session_time ?? 0);

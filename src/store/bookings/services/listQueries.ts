@@ -43,7 +43,7 @@ export const ownFilter = (userId: Id, options: ListOptions = {}) =>
 
 const getPreference = () => getUser().bookingViewPreference as Partial<BookingPreference> | null;
 
-/** The value of the entry "all customers" in the user's preference. */
+/** The value of the option "all customers" in the filter of the user. */
 const ALL_CUSTOMERS = 99;
 
 const customerFilter = ({ customers = [] }: Partial<BookingPreference>) => {
