@@ -59,8 +59,8 @@ export function* waitUntilInterruptible(scene?: string) {
 const RESTORE_TIMEOUT_MS = 10_000;
 
 /**
- * Whether the app is still restoring the stored session. At the end, it sets `isSignedIn`, or
- * removes the stored account if the session has expired.
+ * Whether the app is still restoring the stored session. At the end, it sets `isSignedIn`, or signs
+ * the account out if the session has expired.
  */
 const isRestoring = async () =>
   !AppStore.getState().user.isSignedIn && hasFields(await AccountStore.getUserDetails());
