@@ -98,8 +98,8 @@ const switchingSagas = surviveSignOut({
 function* isTenantChange({ id, userSelected }: Tenant): Saga<boolean> {
   const stored = yield* callTyped(AccountStore.getUserTenant);
   if (hasFields(stored)) return id !== Number(stored.id);
-  // No tenant is stored yet after a sign-in. The app then sets one itself, which isn't a change:
-  // only a different tenant that the user selects is one.
+  // After a sign-in, no tenant is stored yet, and the app sets one itself. Only a different tenant
+  // that the user selects counts as a change.
   return !!userSelected && id !== Number(AppStore.getState().user.tenant.id);
 }
 

@@ -49,8 +49,8 @@ export function useOrder({ subject, kind: initialKind, defaults, prefills }: Opt
   // while it closes.
   const startNextOrder = (changes: Partial<NewOrderFields> = {}) => {
     const next = createOrderForm(initialFields());
-    // Set the changes like input. The values passed to `createOrderForm` are only defaults: they
-    // would be lost when `useDraft` restores the form.
+    // Use `set`, so that the changes count as input. When `useDraft` restores a form, it replaces
+    // values that are only defaults.
     next.set(changes);
     replaceForm(next);
   };

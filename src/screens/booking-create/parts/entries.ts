@@ -19,8 +19,8 @@ export const serverNames = {
 } as const satisfies Record<EntryFieldName, keyof ConfirmationFill>;
 
 /**
- * The initial value of an `EntryField`. It is compared by identity: an untouched field is
- * prefilled, but a field that the customer has emptied isn't.
+ * The value of an `EntryField` that the customer hasn't edited. `prefill` compares it by identity:
+ * another empty array means that the customer has emptied the field.
  */
 export const noEntries: never[] = [];
 

@@ -48,8 +48,8 @@ test('accepts an offer at the chosen time unless the customer has removed that t
     await rerender(sheet({ ...offering(changed), type: 'physical' }));
     await pressAccept();
   }
-  // `onAccept` gets the type that the interpreter saw: the app compares it with the current one to
-  // notice changes.
+  // `onAccept` gets the booking's type as the interpreter saw it: the app compares it with the
+  // current type to notice changes.
   expect(accept.mock.calls).toEqual([[longer, expect.objectContaining({ type: 'phone' })]]);
   expect(onClose).not.toHaveBeenCalled();
   await rerender(sheet(makeBooking({ is_flexible_booking: false })));

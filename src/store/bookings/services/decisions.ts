@@ -58,8 +58,8 @@ export const decisions = {
   }),
 
   /**
-   * Reserves the booking for the interpreters of the partner LanguageLine. Doesn't retry: the caller
-   * must know whether an earlier request may have locked the booking.
+   * Doesn't retry by itself. The caller does, and counts the attempts: after several, an earlier
+   * one may have locked the booking.
    */
   lockBookingToLanguageLine: settled(({ id }: WithId) =>
     dataOf(authorised.post(`${bookingPath(id)}/lock-to-language-partner`)),
