@@ -63,8 +63,8 @@ const config: ExpoConfig = {
     settings,
     logo: readLogo(edition),
     loginTexts: loginTexts(settings),
-    // The app doesn't use Expo Router. Name a missing folder: otherwise, Expo's CLI takes src/app
-    // for the router's folder, and prints a warning.
+    // The app doesn't use Expo Router, but Expo's CLI takes src/app for the folder of its routes,
+    // and prints a warning. Prevent that with a folder that doesn't exist.
     router: { root: 'app' },
   },
 };

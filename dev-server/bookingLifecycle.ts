@@ -21,7 +21,7 @@ import type { Person } from './seed/people.ts';
  * The customer and the interpreter of a booking, without `changedBy`: the user who made a change
  * needs no notification.
  */
-export const findParticipants = ({ data }: ServerContext, booking: Booking, changedBy?: Person) =>
+const findParticipants = ({ data }: ServerContext, booking: Booking, changedBy?: Person) =>
   [booking.customer_id, booking.translator_id ?? booking.planned_translator_id]
     .map((id) => findById(data.people, id))
     .filter((each): each is Person => each !== undefined && each.id !== changedBy?.id);

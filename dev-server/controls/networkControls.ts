@@ -13,7 +13,10 @@ export interface LoggedRequest {
 }
 
 export interface NetworkControls {
-  /** Delays matching requests, or all without a pattern. 0 ms removes the delay. */
+  /**
+   * Delays the requests that match `pattern`. Without a pattern, delays all requests. 0 ms removes
+   * the delay.
+   */
   delay: (ms: number, pattern?: Pattern) => void;
   /** Holds matching requests back until the returned function is called. */
   hold: (pattern: Pattern) => () => void;

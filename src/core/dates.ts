@@ -79,8 +79,9 @@ export const momentAt = (day: string, time: string) =>
 const MAX_DAYS = 5 * 366;
 
 /**
- * The days of a period, or none if a date is invalid. Endless periods (until the year 9999) are
- * limited to five years, from last year on: users don't open other years in the calendar.
+ * The days of a period, or none if a date is invalid. Returns at most five years: an endless
+ * period, which lasts until the year 9999, would fill the memory. If it began more than a year ago,
+ * its first days are left out.
  */
 export const daysOf = (from: string, until: string): Dayjs[] => {
   const days: Dayjs[] = [];

@@ -182,7 +182,7 @@ function usePendingChoice<Choice extends PickerOption>(visible: boolean, initial
 const isSameValue = (one: PickerOption | undefined, other: PickerOption) =>
   one?.value !== undefined && String(one.value) === String(other.value);
 
-/** The value of the option "All". It replaces the other chosen options. */
+/** The value of the option "All". Choosing it deselects the other options. */
 const ALL_VALUE = 99;
 
 export const toggleOption = <Choice extends PickerOption>(chosen: Choice[], option: Choice) => {

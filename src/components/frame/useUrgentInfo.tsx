@@ -58,8 +58,8 @@ export function useUrgentInfo(isHidden: boolean) {
     boxAboveTitle: isAboveTitle && box,
     boxOverContent: isCovering && <OverContent>{box}</OverContent>,
     /**
-     * Pass this function as `onStartShouldSetResponderCapture`: each touch delays the moment when
-     * the announcement moves above the title bar.
+     * Pass this function as `onStartShouldSetResponderCapture`. The announcement covers the content
+     * until the user stops touching the screen, and then moves above the title bar.
      */
     onTouch: () => {
       if (isCovering) countTouch();

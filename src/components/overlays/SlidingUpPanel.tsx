@@ -16,8 +16,8 @@ type SlidingUpPanelProps = {
   label: string;
   visible?: boolean;
   /**
-   * The value itself is ignored. If it is set, the panel slides up to `top`. Otherwise, it fills
-   * the screen at once, without an animation.
+   * Set any height to let the panel slide up to `top`: the number has no effect. Without a height,
+   * the panel fills the screen at once.
    */
   height?: number;
   top?: number;

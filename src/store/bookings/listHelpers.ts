@@ -30,7 +30,6 @@ export const asAssigned = (booking: Booking): Booking => {
 export const removeNullCustomerType = (bookings: Booking[]) =>
   bookings.filter(({ customer_type }) => customer_type !== null);
 
-/** Removes text translations if the brand doesn't offer them. */
 export const removeTextTranslations = (bookings: Booking[]) =>
   Config.TEXT_TRANSLATION === 'false'
     ? bookings.filter(({ type }) => type !== BookingType.textTranslations)

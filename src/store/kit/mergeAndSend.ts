@@ -18,7 +18,7 @@ const flatten = (value: unknown, path = ''): Values => {
   return Object.assign({}, ...parts);
 };
 
-/** Reverses `flatten`. `shape` is a record with the same fields and lists. */
+/** Reverses `flatten`. `shape` is a record with the same fields: it shows which ones are lists. */
 const unflatten = (flat: Values, shape: unknown, path = ''): unknown => {
   if (Array.isArray(shape)) {
     const prefix = `${path}#`;

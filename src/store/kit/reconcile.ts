@@ -126,7 +126,7 @@ const findPending = (change: AnyChange, current?: Current<Values>) => {
   const hasStatus = (status: FieldStatus) => Object.values(statuses).includes(status);
   if (hasStatus('conflict')) {
     // The error message shows the server's values. Remember that the user has seen them: if they
-    // send the form again, it may overwrite these values.
+    // send the form again, they want to overwrite these values.
     remember(change, { seen: [...seen, theirs] });
     const text = isFinal ? 'RECEIVED_BEFORE' : 'CHANGED_BY_OTHERS';
     throw userError(get(text, { what: describeConflict!(theirs) }));

@@ -10,7 +10,7 @@ import { getCurrentLanguage } from '@/i18n';
 
 const store = new KeyValueStore();
 
-/** Returns the language for earlier versions of the app, which only know "sv", "en" and "da". */
+/** Earlier versions of the app read the stored language, and only know "sv", "en" and "da". */
 const baseLanguage = (code: string) => {
   const language = code.split('-')[0];
   return ['sv', 'en', 'da'].includes(language) ? language : 'sv';

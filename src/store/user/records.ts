@@ -221,7 +221,10 @@ export type NewTicket = {
   [field: string]: unknown;
 };
 
-/** A request to block an interpreter. The forms send the customer's id under different names. */
+/**
+ * A request to block an interpreter. Also contains the id of the customer, in a field whose name
+ * depends on the form.
+ */
 export type Block = { translator_id: Id; [field: string]: unknown };
 
 export type Statistics = {

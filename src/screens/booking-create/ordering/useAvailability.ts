@@ -25,7 +25,8 @@ const monthsAround = (date: string) => {
 };
 
 /**
- * The form for which the store contains the interpreters' free times. Other forms load their own.
+ * The form that last requested the free times of interpreters. The times in the store are only
+ * valid for this form.
  */
 let requestedBy: NewOrderForm | undefined;
 

@@ -49,8 +49,8 @@ export function useOrder({ subject, kind: initialKind, defaults, prefills }: Opt
   // while it closes.
   const startNextOrder = (changes: Partial<NewOrderFields> = {}) => {
     const next = createOrderForm(initialFields());
-    // Use `set`, so that the changes count as input. When `useDraft` restores a form, it replaces
-    // values that are only defaults.
+    // Don't pass the changes as initial values: `useDraft` replaces initial values when it restores
+    // a form, but keeps changes made with `set`.
     next.set(changes);
     replaceForm(next);
   };

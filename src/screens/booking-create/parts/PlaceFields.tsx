@@ -81,8 +81,8 @@ export function PlaceFields({
 }
 
 /**
- * Marks instructions that the app itself has cleared, and may fill in again. Compare with `===`: an
- * empty list from the customer must stay empty.
+ * The value of instructions that the app has cleared, and may fill in again. Compare with `===`: an
+ * empty list from the customer is another object, and must stay empty.
  */
 const clearedInstructions: OrderFields['instructions'] = [];
 

@@ -95,7 +95,8 @@ export function detailsOf(booking: Booking, extras: Extras = emptyExtras) {
       !isCustomer &&
       (extras.isLoading || !!extras.salarySettings?.travel_setting) &&
       booking.type === physical,
-    // Keep this spread last: Babel runs getters that follow a spread at once, not when they are read.
+    // Keep this spread below the getters of this object: Babel runs getters that follow a spread at
+    // once, not when they are read.
     ...extras,
   };
 }

@@ -95,8 +95,8 @@ function* acceptOffer(offer: Acceptance) {
 
   const send = async () => requireRecord((await BookingApi.accept(offer))?.booking);
   const accepted = yield* changeStatus(offer.id, send, isAssignedToMe);
-  // When an interpreter accepts an offer, the server cancels their conflicting jobs. If the offer
-  // was already assigned to them, it doesn't: the app cancels these jobs.
+  // When an interpreter accepts an offer, the server cancels their conflicting jobs. But if the
+  // booking was already assigned to them, the app has to cancel these jobs.
   const kept = yield* withdrawFromJobs(offer.conflicts ?? [], wasAssigned ? conflicts : []);
   yield* openMyBookings(offer);
   const label = acceptedText(offer, accepted, kept);

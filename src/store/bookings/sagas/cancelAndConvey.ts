@@ -56,8 +56,8 @@ const ensureComplete = (order: ConveyOrder, { booking_field }: OrderValidation) 
 };
 
 /**
- * The meetings that this app has cancelled to order a message instead. If the message fails, the
- * next attempt only orders the message.
+ * Meetings that the customer has replaced with a message, and that are already cancelled. If
+ * ordering the message fails, the next attempt only orders the message.
  */
 const cancelledMeetings = new Set<string>();
 const wasCancelledHere = ({ id }: Pick<Booking, 'id'>) =>

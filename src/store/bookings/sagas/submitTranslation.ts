@@ -23,7 +23,7 @@ import { alertBookingErrors } from './alertBookingErrors';
 import { isInFront } from './details';
 import { withListReload } from './reloadLists';
 
-/** All files of a translation get the name of the first one. */
+/** Returns one name for all files of a submitted translation: that of the first file. */
 const fileNameOf = ([first]: TranslationSubmission['files']) => {
   const { fileName, name, file_name }: { fileName?: string; name?: string; file_name?: string } =
     first ?? {};
