@@ -31,10 +31,7 @@ const empty: Visit = { language: null, day: null, reference: '', message: '' };
 const required = ['language', 'day', 'reference'] as const;
 const missingIn = (visit: Visit) => required.filter((field) => !visit[field]);
 
-/**
- * An example of a form. Real forms take their texts from `get`, and dispatch an action to send the
- * form.
- */
+/** An example of a form. Real forms take their texts from `get`. */
 function VisitForm({ start }: { start?: Partial<Visit> }) {
   const { form } = useDraft(start ? 'incomplete visit' : 'visit', () => {
     const opened = createForm({ ...empty, ...start }, { missingIn });
@@ -42,6 +39,8 @@ function VisitForm({ start }: { start?: Partial<Visit> }) {
     return opened;
   });
   const [isSending, setSending] = useState(false);
+  // Real forms dispatch an action instead, such as `newVisit(form.get(), form.id)`. Its saga closes
+  // the form with this id when the visit is saved.
   const save = () => {
     setSending(true);
     setTimeout(() => setSending(false), 1500);
