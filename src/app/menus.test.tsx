@@ -48,8 +48,8 @@ const employed = {
   userDetails: user({ translator_data: { is_employee: true, schedule_enabled: true } }),
 };
 
-// The keys of the scenes that the menus open. `_surveys` is a tab with a single screen,
-// `subProfile` the first screen of the stack `profile`.
+// The keys of the scenes that the menus open. `_x` is a tab with only the screen x, `subX` is the
+// first screen of the stack x.
 const CUSTOMERS = `subEmergencyBooking subCustomerBooking subConveyingService`;
 const LISTED_CUSTOMER = `${CUSTOMERS} subTextTranslations subCustomerMyBooking subHistoricBooking
   dashboard subProfile _surveys _appinfo _contactForm _blogs subInbox`;

@@ -25,7 +25,10 @@ type PropsOf<Screen> = Screen extends () => any
 
 type ParamsOfScreen<Key> = Key extends ScreenKey ? PropsOf<Screens[Key]> : SceneParams;
 
-/** The parameters of a scene: the props of its screen, or of the first screen of a stack. */
+/**
+ * The parameters of a scene. `_surveys`: props of the screen `surveys`. `inbox`, a stack: props of
+ * its first screen, `subInbox`. Other keys: props of the screen with that name.
+ */
 export type ParamsOf<Key extends string> = Key extends `_${infer Tab}`
   ? ParamsOfScreen<Tab>
   : ParamsOfScreen<Key extends ScreenKey ? Key : `sub${Capitalize<Key>}`>;

@@ -6,7 +6,10 @@ import { texts } from './texts';
 
 type TextParams = Readonly<Record<string, string | number | null | undefined>>;
 
-/** Keys without a text in most or all tables, each with the key whose text is used instead. */
+/**
+ * If the key on the left has no text in the user's language, `get` uses the text of the key on the
+ * right.
+ */
 const keyAliases = {
   CUSTOMER_DID_NOT_NEED_TRANSLATOR: 'CUSTOMER_DID_NOT_NEED_INTERPRETER',
   INPUT_END_TIME_SAME_ERROR: 'INPUT_END_TIME_MORE_THAN_START_TIME',

@@ -12,8 +12,8 @@ const toQuery = (request: service.GeocoderRequest) => {
 };
 
 /**
- * Google's web service rejects API keys that are restricted to a website, as a key on the web
- * should be. The JavaScript API accepts them.
+ * Our web key should only work on our website. Google's HTTP service rejects such keys; its
+ * JavaScript API accepts them.
  */
 export const requestGeocoder: typeof service.requestGeocoder = async (request) => {
   const { key, devServerUrl } = googleServices;

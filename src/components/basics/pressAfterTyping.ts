@@ -23,9 +23,8 @@ export const SuggestionContext = createContext(false);
 type Press = (event: GestureResponderEvent) => unknown;
 
 /**
- * Returns a press handler that first turns the text in the focused tag field into a tag, and calls
- * `onPress` after the next render: "Save" then includes that tag. Needed on native, where a press
- * doesn't take the focus from a text field.
+ * On phones, pressing "Save" doesn't take the focus from a tag field, so the typed text isn't a tag
+ * yet. This handler first makes it one, and calls `onPress` after the next render.
  */
 export const usePressAfterTyping = (onPress: Press | undefined): Press | undefined => {
   const isSuggestion = use(SuggestionContext);

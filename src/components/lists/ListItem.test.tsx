@@ -16,7 +16,7 @@ test('calls `onPress` once, wherever the row is pressed', async () => {
   expect(screen.getAllByRole('button')).toHaveLength(1);
 });
 
-test('lets the user press only the title of a disabled row', async () => {
+test('keeps only the title pressable when a row is disabled', async () => {
   const press = jest.fn();
   await render(
     <ListItem disabled title="Court" onPress={press} renderLeftComponent={() => <Text>1</Text>} />,

@@ -104,7 +104,7 @@ test.each([
   expect(backend.requests()).toHaveLength(sentChanges);
 });
 
-test('sends a change if the maintenance settings load at the second attempt', async () => {
+test('sends a change although the maintenance settings load only at the second attempt', async () => {
   const responses = [{ status: 500 }, { body: { data: { settings: [] } } }];
   backend.on(SETTINGS_REQUEST, () => responses.shift()!);
   await HttpClient.post('/a');

@@ -13,8 +13,8 @@ const originOf = (url = '') => {
 };
 
 /**
- * Whether two URLs have the same origin. Messages from other sites, to which the web pages in the
- * app link, must be ignored.
+ * Whether two URLs have the same origin. Our web pages link to other sites, whose messages must be
+ * ignored.
  */
 export const isSameSite = (url: string, other?: string) => {
   const origin = originOf(url);

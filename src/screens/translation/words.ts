@@ -29,8 +29,8 @@ const MIN_WORDS = 5;
 export const isCounted = ({ words_count = 0 }: CountedText) => words_count >= MIN_WORDS;
 
 /**
- * Whether the words of all documents could be counted. Otherwise, the agency sets the price of the
- * whole order.
+ * Whether the app can show a price: the words of all documents were counted, and at least one has
+ * more than the minimum. Otherwise, the agency sets the price of the whole order.
  */
 export const areCounted = (documents: CountedText[]): boolean =>
   documents.every(isCounted) && documents.some(({ words_count = 0 }) => words_count > MIN_WORDS);

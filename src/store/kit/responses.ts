@@ -21,8 +21,8 @@ export const requireField = <Body extends object>(
 };
 
 /**
- * Returns the `data` of a response, and throws if there is none. Doesn't check for lists in it: the
- * server can leave out empty ones.
+ * Returns the `data` of a response, or throws if it is missing. Lists inside it may be missing: the
+ * server leaves out empty ones.
  */
 export const requireData = (body: { data?: any } | null | undefined) =>
   requireField(body, 'data').data;

@@ -147,7 +147,7 @@ describe('alertErrors', () => {
       yield call(() => Promise.reject(failure));
     };
 
-  test('shows the text and the options from `describe` in the message about a failure', async () => {
+  test('shows the message that `describe` returns when an action fails', async () => {
     const sagas = alertErrors(
       { BOOKING_REJECT_BOOKING: fail(userError('Too late')) },
       ({ payload }, { message }) => ({ bookingIds: [payload.id], label: `${message}!`, wait: 0 }),

@@ -24,7 +24,7 @@ type SagaOf<SentAction> = ((action: SentAction) => Saga) & { isParallel?: boolea
 /** Sagas by action type. A newer action cancels the running saga, except for `inParallel`. */
 export type Sagas = { [Type in ActionType]?: SagaOf<Action<Type>> };
 
-/** Lets a saga run to its end when the next action of its type arrives: both are handled. */
+/** Like `takeEvery`: a new action doesn't cancel the running saga. */
 export const inParallel = <SentAction>(saga: (action: SentAction) => Saga): SagaOf<SentAction> =>
   Object.assign((action: SentAction) => saga(action), { isParallel: true });
 

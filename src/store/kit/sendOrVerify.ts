@@ -14,8 +14,8 @@ export function* sendOrVerify<Data>(
   /** Checks whether the request has taken effect. Returns its result, or true if it has none. */
   verify: () => Promise<Data | false | undefined>,
   /**
-   * All values of the request. If given, `verify` isn't called after a rejection, unless an earlier
-   * attempt with the same values got no response.
+   * Pass all values of the request to trust a rejection without calling `verify`. It is still
+   * called if an earlier attempt with the same values got no response.
    */
   repeatKey?: readonly unknown[],
 ): Saga<Data> {

@@ -2,8 +2,8 @@ import type { BookingChange, ChangedOrder } from '../bookings/forms';
 import type { Booking } from '../bookings/records';
 
 /**
- * Like the change that an edit form passes to the store, but each field has its own entry in
- * `topics`. Forms group related fields there, such as day and hour.
+ * A change as an edit form would create it. Forms group fields into topics, such as day and hour;
+ * here, each field is its own topic.
  */
 export const bookingChange = (
   booking: { id: number },

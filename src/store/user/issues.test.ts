@@ -65,7 +65,7 @@ test('sends an answer and its files to both the main server and the inbox', asyn
   expect(message()).toBe('success: Success');
 });
 
-test('keeps the form of a rejected answer open while another answer is accepted', async () => {
+test('keeps only the form of the rejected answer open when two answers are sent at once', async () => {
   const first = ownIssue();
   session.server.askAboutBooking(201, 'Why did it end early?');
   const second = session.server.data.issues.at(-1)!;

@@ -25,7 +25,7 @@ const meetingFields = (
   };
 };
 
-/** Clears an address that was entered before the customer chose another booking type. */
+/** Empty for types without an address: the hidden field may still contain one. */
 const placeFields = (type: BookingOrder['type'], fields: OrderFields): Partial<BookingOrder> => {
   if (!needsAddress(type)) return { address: '', city: '', instructions: '' };
   const { address, city, instructions } = fields;

@@ -9,7 +9,7 @@ import type { OrderFields } from './order';
  * addresses, a fax number or a mobile number.
  */
 
-/** Converts saved recipients to form fields. The form first shows the type of the first recipient. */
+/** Converts saved recipients to form fields. Selects the type (email, fax or SMS) of the first one. */
 export const recipientFieldsOf = (notificationTypes: readonly NotificationType[]) => {
   const recipientsByType = (wanted: NotificationType['type']) =>
     notificationTypes.flatMap(({ type, recipient }) => (type === wanted && recipient) || []);

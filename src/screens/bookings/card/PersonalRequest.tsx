@@ -84,12 +84,12 @@ export function PersonalRequest({ booking, isOffer, isLarge, children }: Props) 
 }
 
 const styles = StyleSheet.create({
-  // The negative margin moves the message, the second column, over the card. With `position:
-  // 'absolute'`, the card wouldn't grow to the height of a long message.
   columns: { flexDirection: 'row' },
   column: { width: '100%', flexShrink: 0 },
   faded: { opacity: 0.2 },
   message: {
+    // Pulls the message over the card. With `position: 'absolute'`, the card wouldn't grow with a
+    // long message.
     marginLeft: '-100%',
     backgroundColor: 'rgba(0, 0, 0, 0.6)',
     alignItems: 'center',

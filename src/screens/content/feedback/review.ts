@@ -36,7 +36,10 @@ const reasons = {
   },
 };
 
-/** Feedback with this reason also reports that the customer hasn't used the booking. */
+/**
+ * If an interpreter ticks this reason, the app also reports to the agency that the customer didn't
+ * use the booking.
+ */
 export const NOT_USED = 'CUSTOMER_DID_NOT_USE';
 
 export const isLow = (rating: number) => rating < 3;

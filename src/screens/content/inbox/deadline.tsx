@@ -5,12 +5,12 @@ import { get } from '@/i18n';
 
 type Deadline = string | null | undefined;
 
-/** Without a time of day, the deadline is the end of the day. */
 const hasTime = (deadline: Deadline) => /\d:\d\d/.test(deadline ?? '');
 
 export const deadlineText = (deadline: Deadline, date: string, time: string) =>
   deadline ? dateText(deadline, hasTime(deadline) ? `${date} ${time}` : date) : '';
 
+/** A deadline without a time ends with its day. */
 export const isOver = (deadline: Deadline) =>
   !!deadline && dayjs().isAfter(hasTime(deadline) ? deadline : dayjs(deadline).endOf('day'));
 

@@ -221,7 +221,7 @@ test('keeps the meeting if its replacement message lacks a field that the contra
   expect(isCancelled()).toBe(true);
 });
 
-test('offers a call instead of ordering a message if it is too late to cancel', async () => {
+test('orders no message if it is too late to cancel the meeting, and offers to call the agency', async () => {
   const soon = new Date(Date.now() + 3 * 3_600_000);
   Object.assign(booking, {
     status_id: 2,

@@ -92,8 +92,8 @@ const listedBookings = ({ myBookings, potentialBookings, ...lists }: BookingsSta
   ].flat();
 
 /**
- * Whether a list has an older version of this booking, and must reload. Only true once per change:
- * the details load again after the lists, which could otherwise go on endlessly.
+ * Whether a list shows an older version of this booking and must reload. False if the details
+ * already had this version: reloading the lists also reloads the details, so this would never end.
  */
 const isListOutdated = (booking: Booking) => {
   const { bookings } = AppStore.getState();
