@@ -10,6 +10,7 @@ import {
   StrongButton,
   useDraft,
   useField,
+  useWriteDay,
   type BottomSheetHandle,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
@@ -18,7 +19,11 @@ import { transformAvailableData } from '@/core/weeklySchedules';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { availableTime } from '@/store/availableTime';
-import { scheduleBody, type ScheduleForm as Form } from '@/store/availableTime/scheduleForm';
+import {
+  scheduleBody,
+  weekdays,
+  type ScheduleForm as Form,
+} from '@/store/availableTime/scheduleForm';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { DayHours } from './DayHours';
 import { HoursSheet } from './HoursSheet';
@@ -39,6 +44,7 @@ export function ScheduleForm() {
   const { form } = useDraft(`schedule ${editableId}`, () => createForm(scheduleForm));
   const [draft, setDraft] = useState(() => newDraft('Monday'));
   const sheet = useRef<BottomSheetHandle>(null);
+  const writeDay = useWriteDay();
 
   const fields = useField(form, (current) => current);
   const { start_date, end_date, translatorSchedule: week } = fields;
@@ -72,6 +78,13 @@ export function ScheduleForm() {
     if (end_date <= start_date) return warn(get('END_DATE_VALIDATION_CHECK'));
     const data = scheduleBody(fields);
     if (!Object.keys(data.translatorSchedule).length) return warn(get('TRANSLATOR_SCHEDULE_CHECK'));
+    const dayWithoutHours = weekdays.findIndex(
+      (name) => week[name].active && !week[name].day_schedule.length,
+    );
+    if (dayWithoutHours >= 0) {
+      const day = writeDay(dayjs().day(dayWithoutHours + 1), 'dddd');
+      return warn(get('DAY_WITHOUT_HOURS', { day }));
+    }
     if (!transformAvailableData([{ id: 0, ...data }]).length)
       return warn(get('SCHEDULE_WITHOUT_DAYS'));
     if (isEditable)

@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
+import { get } from '@/i18n';
 import { availableTime } from '@/store/availableTime';
 import { setUpInterpreter } from '../testing/interpreterSession';
 import { ScheduleForm } from './ScheduleForm';
@@ -76,6 +77,21 @@ test('lets the interpreter save a changed schedule again after the server has re
   await session.until(() => !session.scenes().includes('addAvailabletime'));
   const [stored] = session.server.data.schedules;
   expect(Object.keys(stored.translatorSchedule)).toEqual(['Monday', 'Thursday']);
+});
+
+test.each([
+  ['en', 'Saturday'],
+  ['sv', 'lördag'],
+  ['da', 'lørdag'],
+  ['nor', 'lørdag'],
+  ['ger', 'Samstag'],
+])('names a selected day without hours instead of dropping it (%s)', async (language, day) => {
+  session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: language });
+  await openForm(session.server.data.schedules[0]);
+  await fireEvent.press(screen.getByRole('checkbox', { name: 'Saturday' }));
+  await press(get('UPDATE'));
+  expect(session.questions).toEqual([get('DAY_WITHOUT_HOURS', { day })]);
+  expect(sent('PUT')).toEqual([]);
 });
 
 test('allows at most three time ranges on each day of a schedule', async () => {
