@@ -210,6 +210,19 @@ test('shows that a colleague has cancelled the meeting instead of ordering a mes
   expect(added()).toBe(1);
 });
 
+test('orders no message while the app can’t check whether a colleague has cancelled the meeting', async () => {
+  // Use a new id: the app remembers by id which meetings it has cancelled.
+  booking = session.addBooking({ id: 7102, customer_id: 101 });
+  const added = countNew();
+  session.server.fail(`/bookings/${booking.id}?`, 500, { message: 'Not now' });
+  for (const _attempt of [1, 2]) {
+    send();
+    expect((await alert()).text).toBe('Not now');
+    await until(isIdle);
+  }
+  expect([isCancelled(), added()]).toEqual([false, 0]);
+});
+
 test('keeps the meeting if its replacement message lacks a field that the contract requires', async () => {
   await session.signIn(103);
   booking = session.addBooking({ customer_id: 103, due: `${order().date} 08:00:00` });

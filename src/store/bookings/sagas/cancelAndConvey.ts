@@ -76,9 +76,9 @@ const tenantKey = () => keyForAccount([AppStore.getState().user.tenant.id]);
  */
 function* ensureNotCancelledByOthers(meeting: Booking) {
   if (wasCancelledHere(meeting)) return;
-  yield* ensureUnchanged(meeting, (current) =>
-    isCancelled(current) ? get('BOOKING_CANCELLED') : '',
-  );
+  const describeChanges = (current: Booking) =>
+    isCancelled(current) ? get('BOOKING_CANCELLED') : '';
+  yield* ensureUnchanged(meeting, describeChanges, { isCheckRequired: true });
 }
 
 function* validateMessage({ newBooking, currentBooking: meeting }: CancelAndConvey) {

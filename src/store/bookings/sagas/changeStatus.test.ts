@@ -121,13 +121,15 @@ test.each([
 /** The app remembers by id which changes of a booking it has shown: use a new id in each test. */
 let lastId = 7000;
 
-test.each([
+const decisions = [
   ['cancels a booking', KARIN, assigned, cancelBooking],
   ['withdraws from a job', SAMIRA, assigned, cancelBooking],
   ['rejects an offer', SAMIRA, {}, rejectBooking],
   ['rejects a planned job', SAMIRA, planned, rejectPlanned],
   ['reserves an offer', SAMIRA, missed, reserveBooking],
-])(
+] as const;
+
+test.each(decisions)(
   'shows a warning the first time if the booking was moved before the user %s',
   async (_what, id, changes, decide) => {
     await session.signIn(id);
@@ -145,6 +147,38 @@ test.each([
     expect(session.requestLines('POST')).toHaveLength(1);
   },
 );
+
+test.each(decisions)(
+  '%s at the second attempt although the booking can’t be loaded',
+  async (_what, id, changes, decide) => {
+    await session.signIn(id);
+    const booking = session.addBooking({ id: ++lastId, due, ...changes });
+    session.server.fail(new RegExp(`GET .*/bookings/${booking.id}\\?`), 500);
+    session.store.dispatch(decide(seen(booking)));
+    expect((await waitForMessage()).label).toBe(get('UNCHECKED_FOR_CHANGES'));
+    expect(session.requestLines('POST')).toEqual([]);
+    app.scenes.pop();
+    session.store.dispatch(decide(seen(booking)));
+    expect((await waitForMessage()).notificationType).toBe('success');
+    expect(session.requestLines('POST')).toHaveLength(1);
+  },
+);
+
+test.each([
+  ['read a conveyed message', actions.startConvey],
+  [
+    'confirm a session time',
+    (booking: Booking) => actions.getCosting({ booking, isTimeAgreed: true }),
+  ],
+])('never lets interpreters %s while the booking can’t be loaded', async (_what, decide) => {
+  const booking = session.addBooking({ id: ++lastId, due, ...assigned });
+  session.server.fail(new RegExp(`GET .*/bookings/${booking.id}\\?`), 500, { message: 'Not now' });
+  for (const _attempt of [1, 2]) {
+    session.store.dispatch(decide(seen(booking)));
+    expect((await waitForMessage()).label).toBe('Not now');
+    app.scenes.pop();
+  }
+});
 
 test("shows the booking's current start instead of cancelling it if the user saw another one", async () => {
   await session.signIn(KARIN);

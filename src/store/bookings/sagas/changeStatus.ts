@@ -1,9 +1,18 @@
 import { AppStore } from '@/core/appStore';
+import { ensureOnline } from '@/core/http/connection';
 import type { Id } from '@/core/http/endpoints';
 import { parsedError, userError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { keyForAccount, put, sendOrVerify, withSpinner, type Saga } from '../../kit';
+import {
+  fetchForAccount,
+  isRejectedByServer,
+  keyForAccount,
+  put,
+  sendOrVerify,
+  withSpinner,
+  type Saga,
+} from '../../kit';
 import { changesText } from '../changeTexts';
 import { changesOf } from '../differences';
 import type { SeenBooking } from '../forms';
@@ -30,8 +39,26 @@ export const changesSince = (seen: SeenBooking) => (current: Booking) => {
   return isMine(current) ? get('BOOKING_ASSIGNED_TITLE', params) : changes;
 };
 
-/** Changes that were shown to the user. If the user then repeats the action, it is sent. */
-const shownChanges = new Set<string>();
+/** Warnings that were shown to the user. If the user then repeats the action, it is sent. */
+const shownWarnings = new Set<string>();
+
+/** Whether the user repeats an action after this warning. If not, remembers the warning. */
+const isRepeatedAfter = (warning: string, { id, due, updated_at }: SeenBooking) => {
+  const key = keyForAccount([id, due, updated_at, warning]);
+  const isRepeated = shownWarnings.has(key);
+  shownWarnings.add(key);
+  return isRepeated;
+};
+
+type CheckOptions = {
+  /** Whether the action has already taken effect. */
+  isDone?: (current: Booking) => boolean;
+  /**
+   * Never sends the action without this check. By default, the user can repeat the action to send it
+   * although the booking can't be loaded.
+   */
+  isCheckRequired?: boolean;
+};
 
 /**
  * Throws an error that names what has changed since the user saw the booking. When the user repeats
@@ -41,16 +68,23 @@ const shownChanges = new Set<string>();
 export function* ensureUnchanged(
   seen: SeenBooking,
   describeChanges: (current: Booking) => string,
-  isDone: (current: Booking) => boolean = () => false,
+  { isDone, isCheckRequired }: CheckOptions = {},
 ): Saga<boolean> {
-  const { id, due, updated_at } = seen;
-  const current = yield* fetchBooking(id);
-  if (isDone(current)) return true;
+  yield* fetchForAccount(ensureOnline);
+
+  let current: Booking;
+  try {
+    current = yield* fetchBooking(seen.id);
+  } catch (failure) {
+    if (isCheckRequired || isRejectedByServer(failure)) throw failure;
+    const warning = get('UNCHECKED_FOR_CHANGES');
+    if (isRepeatedAfter(warning, seen)) return false;
+    throw userError(warning);
+  }
+  if (isDone?.(current)) return true;
 
   const what = describeChanges(current);
-  const key = keyForAccount([id, due, updated_at, what]);
-  if (!what || shownChanges.has(key)) return false;
-  shownChanges.add(key);
+  if (!what || isRepeatedAfter(what, seen)) return false;
   if (isInFront(current)) Router.refresh({ booking: current });
   throw userError(get('CHANGED_MEANWHILE', { what }));
 }
@@ -83,8 +117,9 @@ export function* changeStatusIfUnchanged(
   describeChanges: (current: Booking) => string,
   send: () => Promise<unknown>,
   isDone: (current: Booking) => boolean,
+  options?: Pick<CheckOptions, 'isCheckRequired'>,
 ): Saga {
-  const isDoneBefore = yield* ensureUnchanged(seen, describeChanges, isDone);
+  const isDoneBefore = yield* ensureUnchanged(seen, describeChanges, { isDone, ...options });
   if (!isDoneBefore) yield* changeStatus(seen.id, send, isDone);
 }
 

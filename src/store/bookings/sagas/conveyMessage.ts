@@ -18,7 +18,9 @@ export const conveyingSagas = alertBookingErrors({
       const send = () => BookingApi.startConvey(booking);
       // Before starting, show the interpreter what the customer has changed since the booking was
       // loaded, such as the message or the phone number.
-      const steps = changeStatusIfUnchanged(booking, changesSince(booking), send, isDone);
+      const steps = changeStatusIfUnchanged(booking, changesSince(booking), send, isDone, {
+        isCheckRequired: true,
+      });
       yield* withSpinner('BOOKING_SET_LOADING', steps);
       action?.();
       showSuccess('SUCCESS', { bookingIds: [booking.id], wait: 0 });

@@ -46,8 +46,10 @@ test.each([
 test("doesn't accept the price of a translation while its current price can't be loaded", async () => {
   session.server.fail(/GET .*\/core\/bookings\/\d+/, 500);
   const { text, decision } = openPriced();
-  dispatch(actions.acceptPrice(decision));
-  expect(await takeMessage()).toMatchObject({ notificationType: 'warning' });
+  for (const _attempt of [1, 2]) {
+    dispatch(actions.acceptPrice(decision));
+    expect(await takeMessage()).toMatchObject({ notificationType: 'warning' });
+  }
   expect(text.is_asking_price).toBe(true);
 });
 

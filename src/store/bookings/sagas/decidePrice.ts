@@ -32,7 +32,9 @@ const decidePrice = (
     yield* withSpinner('BOOKING_SET_LOADING', function* () {
       const describeChanges = (current: Booking) => changesText(changesOf(seen, current));
       const send = () => request(text_translation_id);
-      yield* changeStatusIfUnchanged(seen, describeChanges, send, isDone);
+      yield* changeStatusIfUnchanged(seen, describeChanges, send, isDone, {
+        isCheckRequired: true,
+      });
       const current = yield* tryFetchBooking(id);
       if (isInFront({ id })) Router.refresh({ booking: current ?? withDecidedPrice(seen) });
     });

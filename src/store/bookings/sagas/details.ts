@@ -1,5 +1,4 @@
 import { AppStore } from '@/core/appStore';
-import { ensureOnline } from '@/core/http/connection';
 import type { Id } from '@/core/http/endpoints';
 import { retryRead } from '@/core/http/retryRead';
 import { Router } from '@/core/router';
@@ -26,15 +25,8 @@ import {
 
 const { getBookingById } = BookingApi;
 
-/**
- * Fetches the current state of a booking. Throws if that fails: decisions must not be sent without
- * it.
- */
-export const fetchBooking = (id: Id) =>
-  fetchForAccount(async () => {
-    await ensureOnline();
-    return retryRead(() => getBookingById(id));
-  });
+/** Fetches the current state of a booking before a decision about it. Throws if that fails. */
+export const fetchBooking = (id: Id) => fetchForAccount(retryRead, () => getBookingById(id));
 
 export function* tryFetchBooking(id: Id): Saga<Booking | undefined> {
   const found = yield* fetchForAccount(settled(getBookingById), id);

@@ -30,7 +30,8 @@ const FADE_DURATION_MS = 500;
  */
 function* fetchInvoice(request: CostingRequest): Saga<string> {
   const { booking, sessionTime, isTimeAgreed } = request;
-  if (isTimeAgreed) yield* ensureUnchanged(booking, sessionChangesSince(booking));
+  if (isTimeAgreed)
+    yield* ensureUnchanged(booking, sessionChangesSince(booking), { isCheckRequired: true });
   if (sessionTime) {
     const form = Router.sceneId();
     const steps = reconcile(sessionReport(booking, sessionTime));
