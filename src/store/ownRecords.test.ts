@@ -102,6 +102,19 @@ test('adds an unavailable time on a retry despite an older one with the same per
   expect(serverRecords()).toMatchObject([{ description: 'Older' }, { description: 'Semester' }]);
 });
 
+test('says that an unavailable time may have been saved if the list and the response are missing', async () => {
+  Object.assign(serverRecords()[0], period);
+  session.server.fail('GET /api/v3/core/translator-unavailable-times', 500, {}, 1);
+  session.server.dropResponses('POST', 1);
+  await run(actions.newUnavailableTime(period, 'form'));
+  await until(() => app.scenes.length === 2);
+  expect(app.scenes.pop()!.params!.label).toContain(get('ENTRY_UNCONFIRMED'));
+  expect(toasts).toEqual([]);
+  await run(actions.newUnavailableTime(period, 'form'));
+  expect(toasts).toEqual([get('SUCCESS_CREATE_ITEM')]);
+  expect(serverRecords()).toHaveLength(3);
+});
+
 test('shows the error for a rejected unavailable time even if an equal one exists', async () => {
   await run(actions.newUnavailableTime(period, 'form'));
   app.scenes.push({ key: 'addressSelector' });

@@ -13,7 +13,7 @@ test('stores unavailable times on the device, and shows them in the calendar', a
   expect(await new UnavailableTimeStorage().getUnavailableTime()).toEqual(state().data);
 });
 
-test('keeps unavailable times when a response contains damaged records or no list', async () => {
+test('keeps unavailable times when a response contains damaged records or no data', async () => {
   const [whole] = session.server.data.unavailableTimes;
   const damaged = { id: 99, unavailable_until: 5, translator_unavailable_booking_types: [null] };
   const respondWith = (data: object) =>
@@ -25,7 +25,7 @@ test('keeps unavailable times when a response contains damaged records or no lis
     { id: 99, unavailable_from: '', translator_unavailable_booking_types: [] },
     { id: whole.id },
   ]);
-  respondWith({});
+  session.server.respond('GET /api/v3/core/translator', {});
   session.store.dispatch(actions.getUnavailableTime());
   await session.store.waitForAction('LOAD_FAILED');
   expect(state().data).toHaveLength(2);

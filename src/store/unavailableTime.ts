@@ -11,6 +11,7 @@ import {
   payloadAction,
   plainAction,
   recordsIn,
+  requireData,
   retryWrite,
   set,
   type Reducers,
@@ -59,8 +60,8 @@ export const UnavailableTimeService = {
     const { id } = await storedAccount();
     const options = 'sort=-id&include=translator_unavailable_booking_types';
     const query = `all=true&filter[translator_id]=${id}&${options}`;
-    const { data } = await authorised.get(`${path}?${query}`);
-    return recordsIn<UnavailablePeriod>(data?.translator_unavailable_times).map(normalize);
+    const data = requireData(await authorised.get(`${path}?${query}`));
+    return recordsIn<UnavailablePeriod>(data.translator_unavailable_times ?? []).map(normalize);
   },
 
   newUnavailableTime: parsed((body: PeriodBody) => authorised.post(path, body)),

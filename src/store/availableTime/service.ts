@@ -3,7 +3,7 @@ import { toList } from '@/core/serverValues';
 import { persistedList, StorageKeys } from '@/core/storage';
 import { type TimeWindow } from '@/core/timeSlots';
 import type { AvailabilityRecord } from '@/core/weeklySchedules';
-import { authorised, parsed, recordsIn, requireList, retryWrite } from '../kit';
+import { authorised, parsed, recordsIn, requireData, requireList, retryWrite } from '../kit';
 import type { Row, ScheduleBody } from './scheduleForm';
 
 export const storedSchedules = persistedList<AvailabilityRecord>(StorageKeys.AVAILABLE_TIME_KEY);
@@ -37,8 +37,8 @@ const normalizeWeek = (week: AvailabilityRecord['translatorSchedule'] | null) =>
 
 export const AvailableTimeService = {
   async getAvailabeTime() {
-    const { data } = await authorised.get(`${schedules}?formatter=daily&include=days`);
-    const records = recordsIn<AvailabilityRecord>(data?.translator_weekly_schedules);
+    const data = requireData(await authorised.get(`${schedules}?formatter=daily&include=days`));
+    const records = recordsIn<AvailabilityRecord>(data.translator_weekly_schedules ?? []);
     return records.map((schedule) => ({
       ...schedule,
       translatorSchedule: normalizeWeek(schedule.translatorSchedule),

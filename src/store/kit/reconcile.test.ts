@@ -171,6 +171,24 @@ test('corrects a new entry whose response was lost, not an older one with the sa
   expect(entries.map(({ text }) => text)).toEqual(['Tea', 'Coffee', 'Tea']);
 });
 
+test.each([
+  ['is sent although the server can’t list the others', 500, '', ['Tea']],
+  ['isn’t sent without a connection', 0, 'No list', []],
+])('a new entry %s', async (_title, status, message, expected) => {
+  const sent: string[] = [];
+  const add = save({
+    key: ['entry'],
+    desired: { text: 'Tea' },
+    fetchExisting: async () => {
+      throw { status, message: 'No list', reasonKeys: [] };
+    },
+    fetchCurrent: async () => undefined,
+    send: async ({ text }) => sent.push(text),
+  });
+  expect(await add).toBe(message);
+  expect(sent).toEqual(expected);
+});
+
 test("checks a change for conflicts with the server's record without sending it", async () => {
   const server = startServer();
   const previewOf = (desired: Report) =>

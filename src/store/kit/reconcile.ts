@@ -1,5 +1,5 @@
 import equal from 'fast-deep-equal';
-import { SESSION_ENDED, userError } from '@/core/http/serviceError';
+import { parsedError, SESSION_ENDED, userError } from '@/core/http/serviceError';
 import { get } from '@/i18n';
 import { keyForAccount } from './account';
 import { fetchForAccount, type Saga } from './effects';
@@ -32,7 +32,8 @@ export type Change<Fields extends object> = {
   base?: Required<NoInfer<Fields>>;
   /**
    * Set this for a new entry in a list: it fetches the existing entries before the first attempt.
-   * If a response is lost, `fetchCurrent` can then find the saved entry with `isNew`.
+   * If a response is lost, `fetchCurrent` can then find the saved entry with `isNew`. The new entry
+   * is also sent if the server fails to list the existing ones.
    */
   fetchExisting?: () => Promise<Entry[]>;
   /**
@@ -72,9 +73,9 @@ type Memory = {
   lastAttempt?: { edits: Values; versionBefore: Version; isConfirmed: boolean };
   /**
    * The ids of the entries before the first attempt to save. Any other entry is new: it may come
-   * from an attempt whose response was lost.
+   * from an attempt whose response was lost. Undefined if the server failed to list them.
    */
-  existingIds: unknown[];
+  existingIds: unknown[] | undefined;
 };
 
 const memories = new Map<string, Memory>();
@@ -136,7 +137,7 @@ const findPending = (change: AnyChange, current?: Current<Values>) => {
 
 const fetchRecord = (change: AnyChange) => {
   const { seen, existingIds } = memoryOf(change);
-  const isNew = ({ id }: Entry) => !existingIds.includes(id);
+  const isNew = ({ id }: Entry) => existingIds?.includes(id) === false;
   return fetchForAccount(settled(change.fetchCurrent), change.desired, seen, isNew);
 };
 
@@ -148,8 +149,14 @@ function* prepare(change: AnyChange) {
   const { base, fetchExisting, describeConflict, isFinal } = change;
   const isRetry = memoryOf(change).seen.length > 0;
   if (fetchExisting && !isRetry) {
-    const existing = yield* fetchForAccount(fetchExisting);
-    remember(change, { existingIds: existing.map(({ id }) => id) });
+    let existing: Entry[] | undefined;
+    try {
+      existing = yield* fetchForAccount(fetchExisting);
+    } catch (failure) {
+      // Without a connection, the new entry can't be sent either.
+      if (parsedError(failure).status < 500) throw failure;
+    }
+    remember(change, { existingIds: existing?.map(({ id }) => id) });
   }
 
   let current: Current<Values> | undefined;
@@ -180,13 +187,22 @@ export function* preview<Fields extends object>(
   return pending && { fields: pending.merged as Fields, record: pending.record };
 }
 
+/** Adds to an error message that the change may have been saved. */
+const unconfirmed = (failure: unknown) => {
+  const error = parsedError(failure);
+  return { ...error, message: `${error.message}\n\n${get('ENTRY_UNCONFIRMED')}` };
+};
+
 function* save(change: AnyChange) {
   const pending = yield* prepare(change);
   if (!pending) return;
   const { edits, merged, record, versionBefore } = pending;
   const memoryBefore = memoryOf(change);
   const lastAttempt = { edits, versionBefore, isConfirmed: false };
-  remember(change, { seen: [...memoryBefore.seen, edits], lastAttempt });
+  // If the existing entries are unknown, a saved one can't be told from an older one. Forget the
+  // attempt then, so that the next one is sent as well: the user decides.
+  const canFind = !!memoryBefore.existingIds;
+  if (canFind) remember(change, { seen: [...memoryBefore.seen, edits], lastAttempt });
   try {
     yield* fetchForAccount(change.send, merged, record);
     lastAttempt.isConfirmed = true;
@@ -195,6 +211,7 @@ function* save(change: AnyChange) {
     // Forget a request that the server has rejected: it changed nothing. After other failures, the
     // server may have saved it.
     if (isRejectedByServer(failure)) remember(change, memoryBefore);
+    else if (!canFind) throw unconfirmed(failure);
     const fetched = yield* fetchRecord(change);
     const isSaved = fetched.ok && fetched.data && !findPending(change, fetched.data);
     if (!isSaved) throw failure;

@@ -59,21 +59,38 @@ test.each([
 });
 
 test.each([
-  ['is rejected', '/coordinates', 422],
-  ['fails', '/coordinates', 500],
-  ['can’t be compared with earlier ones', 'GET /api/v3/core/translator_locations', 500],
-])('reports a failure when a second check-in at the same place %s', async (_, path, status) => {
-  const booking = ownBooking();
-  const checkIn = actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true });
-  await run(checkIn);
+  ['is rejected', '/coordinates', 422, 1],
+  ['fails', '/coordinates', 500, 1],
+  ['fails like the list of earlier ones', /coordinates|translator_locations/, 500, 2],
+])(
+  'reports a failure when a second check-in at the same place %s',
+  async (_, path, status, times) => {
+    const booking = ownBooking();
+    const checkIn = actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true });
+    await run(checkIn);
+    expect(message()).toBe('success: Success');
+    session.server.fail(path, status, { message: 'Not now' }, times);
+    await run(checkIn);
+    expect(message()).toMatch(/^warning: Not now/);
+    const before = session.server.data.checkins.length;
+    await run(checkIn);
+    expect(message()).toBe('success: Success');
+    expect(session.server.data.checkins).toHaveLength(before + 1);
+  },
+);
+
+test.each([
+  ['can’t list the earlier ones', () => session.server.fail(/GET .*translator_locations/, 500)],
+  [
+    'leaves out an empty list',
+    () => session.server.respond(/GET .*translator_locations/, { data: {} }),
+  ],
+])('saves a check-in although the server %s', async (_, disturb) => {
+  disturb();
+  const { id } = ownBooking();
+  await run(actions.saveCurrentCoordinates({ booking_id: id, manualSave: true }));
   expect(message()).toBe('success: Success');
-  session.server.fail(path, status, { message: 'Not now' }, 1);
-  await run(checkIn);
-  expect(message()).toBe('warning: Not now');
-  const before = session.server.data.checkins.length;
-  await run(checkIn);
-  expect(message()).toBe('success: Success');
-  expect(session.server.data.checkins).toHaveLength(before + 1);
+  expect(session.server.data.checkins).toContainEqual(expect.objectContaining({ booking_id: id }));
 });
 
 test('shows a message if a check-in can’t find the interpreter’s position', async () => {

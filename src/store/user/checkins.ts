@@ -12,6 +12,7 @@ import {
   put,
   reconcile,
   recordsIn,
+  requireData,
   sendOrVerify,
   showSuccess,
   withSpinner,
@@ -40,7 +41,7 @@ export const checkinRequests = {
   ),
 
   previousCheckins: parsed(async () =>
-    recordsIn<Checkin>((await authorised.get(await ownCheckins())).data?.locations),
+    recordsIn<Checkin>(requireData(await authorised.get(await ownCheckins())).locations ?? []),
   ),
 
   deleteCheckin: parsed(async ({ location_id }: { location_id: Id }) =>
