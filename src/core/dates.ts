@@ -61,6 +61,15 @@ export const dateText = (date: unknown, format: string): string => {
   return moment.isValid() ? moment.format(format) : '';
 };
 
+type BookingTimes = { due?: string | null; duration?: number | null; will_end_at?: string | null };
+
+/**
+ * The planned end of a booking. Prefers the server's value: start plus duration is an hour off if
+ * daylight saving time begins or ends during the booking.
+ */
+export const endOf = ({ due, duration, will_end_at }: BookingTimes) =>
+  will_end_at ? dayjs(will_end_at) : dayjs(due).add(duration ?? 0, 'minutes');
+
 // Forms store days as "YYYY-MM-DD" and times as "HH:mm".
 
 export const parseDate = (text: string) => dayjs(text, 'YYYY-MM-DD');

@@ -1,5 +1,5 @@
 import { CalendarEventType } from '@/core/constants';
-import { dateText, dayjs, type Dayjs } from '@/core/dates';
+import { dateText, dayjs, endOf, type Dayjs } from '@/core/dates';
 import { handleAccesability } from '@/core/screenReaderTexts';
 import { get } from '@/i18n';
 import type { ValueOf } from '@/store/bookings/records';
@@ -89,7 +89,7 @@ export function toTimedEvent({ event, eventType }: CalendarItem): TimedEvent {
     event,
     eventType,
     start,
-    end: start.add(Number(event.duration) || 0, 'minute'),
+    end: endOf(event),
     title: `BOKN. ID: ${event.id} ${shownLanguage(event.language_name)}`,
     summary: 'Tid',
   };

@@ -25,3 +25,11 @@ test.each([
     expect(buildEvent(booking, undefined).details.alarms).toEqual([{ date: offset }]);
   },
 );
+
+test.each([
+  ['2028-03-26 04:00:00', '02:00'],
+  [null, '01:00'],
+])("ends an event at the server's end of the booking, if it has one (%s)", (will_end_at, time) => {
+  const booking = { id: 1, due: '2028-03-26 01:00:00', duration: 120, will_end_at } as Booking;
+  expect(buildEvent(booking, undefined).details.endDate).toBe(`2028-03-26T${time}:00.000Z`);
+});

@@ -2,7 +2,7 @@ import equal from 'fast-deep-equal';
 import { bookingCustomer } from '@/core/bookingPeople';
 import { Config } from '@/core/config';
 import { BookingStatus, BookingType } from '@/core/constants';
-import { dayjs } from '@/core/dates';
+import { dayjs, endOf } from '@/core/dates';
 import type { DeviceEvent, EventDetails } from '@/platform/calendar';
 import { latinDigits } from '@/platform/digits';
 import type { Booking } from '../bookings/records';
@@ -73,7 +73,7 @@ export const buildEvent = (
     title: titleOf(booking.id),
     details: {
       startDate: start.toISOString(),
-      endDate: start.add(booking.duration ?? 0, 'minutes').toISOString(),
+      endDate: endOf(booking).toISOString(),
       notes: `Customer: ${bookingCustomer(booking)?.name ?? ''}`,
       location: (booking.type === BookingType.physical && booking.address) || '',
       ...(event && { event }),

@@ -30,6 +30,16 @@ test('loads the missing fields of a booking with one request', async () => {
   expect(session.requestLines(`/${id}?`)).toHaveLength(1);
 });
 
+test('shows the right end of a booking during which daylight saving time begins', async () => {
+  mockNavigator('subBookingDetails');
+  const times = { due: '2028-03-26 01:00:00', duration: 120, will_end_at: '2028-03-26 04:00:00' };
+  const { id } = session.addBooking({ translator_id: 201, status_id: 2 });
+  session.server.hold(`/${id}?`);
+  const booking = { id, type: 'phone', status_id: 2, ...times } as Booking;
+  await render(<BookingDetails booking={booking} />, session.store);
+  screen.getByText(/,\s01:00.*04:00/);
+});
+
 test('hides status, customer and buttons once another interpreter has accepted the offer', async () => {
   mockNavigator('subBookingDetails');
   const { id } = session.addBooking({ customer_id: 101 });

@@ -1,5 +1,5 @@
 import { AppStore } from '@/core/appStore';
-import { dayjs } from '@/core/dates';
+import { dayjs, endOf } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
 import { bookingCustomer } from '@/core/bookingPeople';
 import type { Booking, Customer, Interpreter } from '../records';
@@ -13,14 +13,13 @@ const contactOf = (person: Customer | Interpreter | null | undefined) =>
 /** Returns a booking in the format of the companion app on a watch. */
 export const companionEntry = (booking: Booking) => {
   const { isCustomer, isTranslator } = AppStore.getState().user;
-  const start = dayjs(booking.due);
   return {
     id: booking.id,
     type: BookingRules.bookingType(booking.type),
     status: booking.status,
     date: booking.due_date,
-    startTime: start.format('HH:mm'),
-    endTime: start.add(booking.duration ?? 0, 'minutes').format('HH:mm'),
+    startTime: dayjs(booking.due).format('HH:mm'),
+    endTime: endOf(booking).format('HH:mm'),
     duration: booking.duration,
     language: booking.language_name,
     address: booking.address ?? '',

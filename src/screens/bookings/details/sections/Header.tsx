@@ -2,6 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, useWindowDimensions } from 'react-native';
 import { MAX_CONTENT_WIDTH, Text } from '@/components';
 import { BookingType } from '@/core/constants';
+import { endOf } from '@/core/dates';
 import { preventLineBreaks } from '@/core/lineBreaks';
 import { splitTextFoVoiceOver } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
@@ -20,7 +21,7 @@ function timeText(booking: Booking): string {
   const start = dueMoment(booking);
   if (!start) return '';
   const duration = booking.type === BookingType.convey ? 0 : durationOf(booking);
-  const startAndEnd = duration ? [start, start.add(duration, 'minutes')] : [start];
+  const startAndEnd = duration ? [start, endOf(booking)] : [start];
   const times = startAndEnd.map((moment) => moment.format('HH:mm')).join(' - ');
   // If the text doesn't fit into one line, it wraps between the date and the times.
   return [start.format('DD MMM YYYY'), times].map(preventLineBreaks).join(', ');
