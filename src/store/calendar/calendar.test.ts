@@ -186,13 +186,17 @@ test('shows past bookings in the calendar if their customer is an object or an a
   expect(ids()).toEqual([1, 2]);
 });
 
-test('shows cancelled bookings in the calendar only after their time is over', async () => {
+test('shows completed jobs in the calendar at once, but cancelled ones only after their time is over', async () => {
   const due = dayjs().add(1, 'hour').format('YYYY-MM-DD HH:mm:ss');
-  const bookings = [booking(1, due, { status_id: 5 }), booking(2, later(-1), { status_id: 5 })];
+  const bookings = [
+    booking(1, due, { status_id: 5 }),
+    booking(2, later(-1), { status_id: 5 }),
+    booking(3, due, { status_id: 4 }),
+  ];
   session.server.respond('/historic', { data: { bookings } });
   session.store.dispatch(actions.showHistoricToCalendar());
   await until(() => ids().length);
-  expect(ids()).toEqual([2]);
+  expect(ids().sort()).toEqual([2, 3]);
 });
 
 test('loads no calendar entries for customers', async () => {

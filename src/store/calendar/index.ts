@@ -1,13 +1,13 @@
 import type { ActionType } from '@/core/actionTypes';
 import { AppStore } from '@/core/appStore';
 import { bookingCustomer } from '@/core/bookingPeople';
-import { dayjs } from '@/core/dates';
+import { dayjs, endOf } from '@/core/dates';
 import { BookingCache, UnavailableTimeStorage } from '@/core/storage';
 import { transformAvailableData } from '@/core/weeklySchedules';
 import { AvailableTimeStorage } from '../availableTime/service';
 import { parseCachedList, removeTextTranslations } from '../bookings/listHelpers';
 import type { Booking, MyBookings } from '../bookings/records';
-import { isCancelled } from '../bookings/rules';
+import { isCancelled, isCompleted } from '../bookings/rules';
 import { BookingApi } from '../bookings/services';
 import {
   callTyped,
@@ -121,10 +121,8 @@ function* removeBooking({ payload }: { payload: Pick<Booking, 'id'> }) {
   });
 }
 
-const hasEnded = ({ due, duration }: Booking) =>
-  !dayjs(due)
-    .add(duration ?? 0, 'minutes')
-    .isAfter(dayjs());
+/** Whether the job is completed, perhaps earlier than planned, or its time is over. */
+const hasEnded = (booking: Booking) => isCompleted(booking) || !endOf(booking).isAfter(dayjs());
 
 /** Finds jobs that were cancelled or given to another interpreter while the app was offline. */
 const findLostJobs = (history: Booking[]) => {
