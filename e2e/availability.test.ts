@@ -30,6 +30,9 @@ test("offers bookings according to the interpreter's schedule and unavailable ti
   assert.deepEqual(await loadOffers(), [MORNING, AFTERNOON, EVENING]);
 
   await openFromMenu(page, 'Calendar');
+  await button(page, 'Available time').waitFor();
+  // A browser can't reach the phone's calendar.
+  assert.equal(await page.getByRole('button', { name: /phone's calendar/ }).count(), 0);
   await button(page, 'Available time').click();
   await button(page, 'Add').click();
   await page.getByRole('checkbox', { name: tomorrow }).click();

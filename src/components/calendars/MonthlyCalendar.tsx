@@ -4,6 +4,7 @@ import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { platform } from '@/platform/device';
 import { Button } from '../basics/Button';
 import { DayEntries } from './DayEntries';
 import { labelOf, sortByStart, type CalendarProps } from './entries';
@@ -69,14 +70,16 @@ export const MonthlyCalendar = ({
                 onPress={() => Router.open('availabletime')}
               />
             </View>
-            <Button
-              round
-              noMargin
-              color="white"
-              textColor="primary"
-              title={get(sync ? 'UNSYNC_CALENDER' : 'SYNC_CALENDER')}
-              onPress={sync ? unsyncNativCalender : syncWithNativeCalender}
-            />
+            {platform !== 'web' && (
+              <Button
+                round
+                noMargin
+                color="white"
+                textColor="primary"
+                title={get(sync ? 'UNSYNC_CALENDER' : 'SYNC_CALENDER')}
+                onPress={sync ? unsyncNativCalender : syncWithNativeCalender}
+              />
+            )}
           </View>
         )}
         <DayEntries items={events[selectedDay] ?? []} onPress={callbackSelectedEvent} />
