@@ -169,9 +169,13 @@ test('asks for the session time, then the journey, when a session took longer th
   expect(session.requestLines('/end')).toHaveLength(1);
 });
 
-test.each(['', null])('asks for the session time when the server returns %j', async (data) => {
+test.each<[string, (path: string) => void]>([
+  ['is empty', (path) => session.server.respond(path, { data: '' })],
+  ['is missing', (path) => session.server.respond(path, { data: null })],
+  ['can’t be loaded', (path) => session.server.fail(path, 500)],
+])('asks for the session time when the measured one %s', async (_what, answer) => {
   const booking = session.addBooking(startedMinutesAgo(60));
-  session.server.respond('/current-session-time', { data });
+  answer('/current-session-time');
   session.store.dispatch(actions.getSessionTime(asShown(booking)));
   await until(() => app.scenes.length);
   expect([scenes(), toasts]).toEqual([['sessionAndTravelTime'], []]);

@@ -101,7 +101,6 @@ function* endSession(listed: Booking): Saga {
     return;
   }
 
-  if (!measured.ok) throw measured.failure;
   const isInTime = minutesOf(session_time) - (booking.duration ?? 0) <= TOLERANCE_MINUTES;
   if (isInTime)
     yield put(
