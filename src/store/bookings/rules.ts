@@ -89,8 +89,13 @@ export const holderOf = (booking: Booking) => {
 /** Whether the signed-in interpreter has accepted the booking, or is planned for it. */
 export const isMine = (booking: Booking): boolean => {
   const id = holderOf(booking)?.id;
-  return !!id && id === currentUser().userDetails?.id;
+  // Some ids are sent as text.
+  return !!id && String(id) === String(currentUser().userDetails?.id);
 };
+
+/** Whether another interpreter has the booking. False if the record doesn't say who has it. */
+export const hasOtherInterpreter = (booking: Booking): boolean =>
+  !!holderOf(booking)?.id && !isMine(booking);
 
 export const isReviewed = ({ feedback }: Booking) =>
   Array.isArray(feedback) &&

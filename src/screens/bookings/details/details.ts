@@ -6,7 +6,7 @@ import { firstRecord } from '@/core/serverValues';
 import { get } from '@/i18n';
 import { modeName, travelModes } from '@/screens/reporting/travel';
 import type { Booking, SalarySetting } from '@/store/bookings/records';
-import { holderOf, isMine } from '@/store/bookings/rules';
+import { hasOtherInterpreter, isMine } from '@/store/bookings/rules';
 import { offeredSlots } from '@/store/bookings/slots';
 import { isEmployed } from '@/store/user/employment';
 import { statusText } from '../card/cardTexts';
@@ -57,7 +57,7 @@ export function detailsOf(booking: Booking, extras: Extras = emptyExtras) {
   const bookingTimeSlots = offeredSlots(booking);
   const hasBooking = isMine(booking);
   // Interpreters aren't allowed to see the progress of another interpreter's booking.
-  const isOfAnother = isTranslator && !!holderOf(booking) && !hasBooking;
+  const isOfAnother = isTranslator && hasOtherInterpreter(booking);
   return {
     booking,
     isCustomer,

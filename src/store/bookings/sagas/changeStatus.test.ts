@@ -5,6 +5,7 @@ import { mockDevice } from '@/platform/testing/mockDevice';
 import { minutesFromNow, formatDateTime } from '../../../../dev-server/clock';
 import { until } from '../../testing/session';
 import type { Booking } from '../records';
+import { BookingApi } from '../services';
 import {
   actions,
   KARIN,
@@ -256,4 +257,13 @@ test("clears a booking's late-cancellation rules when those of another booking a
   session.server.fail('/invoice-lcr', 500);
   session.store.dispatch(actions.getBookingLcr(session.addBooking().id));
   expect(state().lateCanelationRules).toBeNull();
+});
+
+test('withdraws from a job although the server doesn’t send who has it', async () => {
+  const job = session.addBooking({ ...assigned, due });
+  const booking = { ...(await BookingApi.getBookingById(job.id)), assigned_translator: null };
+  session.server.respond(`/bookings/${job.id}?`, { data: { booking } });
+  session.store.dispatch(cancelBooking(booking));
+  expect((await waitForMessage()).notificationType).toBe('success');
+  expect(job.translator_id).toBeNull();
 });

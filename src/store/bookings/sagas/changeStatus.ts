@@ -17,15 +17,19 @@ import { changesText } from '../changeTexts';
 import { changesOf } from '../differences';
 import type { SeenBooking } from '../forms';
 import type { Booking } from '../records';
-import { isCancelled, isMine, isTaken } from '../rules';
+import { hasOtherInterpreter, isCancelled, isMine, isTaken } from '../rules';
 import { BookingApi } from '../services';
 import { keepChosenSlot } from '../slots';
 import { closeDetails, fetchBooking, isInFront } from './details';
 import { withListReload } from './reloadLists';
 
 /** Whether the booking is cancelled, or the signed-in interpreter no longer has it. */
-export const isNoLongerMine = (current: Booking) =>
-  isCancelled(current) || (!AppStore.getState().user.isCustomer && !isMine(current));
+export const isNoLongerMine = (current: Booking) => {
+  if (isCancelled(current)) return true;
+  if (AppStore.getState().user.isCustomer) return false;
+  // A response can leave out who has an accepted booking: that doesn't mean somebody else.
+  return isTaken(current) ? hasOtherInterpreter(current) : !isMine(current);
+};
 
 export const changesSince = (seen: SeenBooking) => (current: Booking) => {
   const changes = changesText(changesOf(seen, keepChosenSlot(seen, current)));

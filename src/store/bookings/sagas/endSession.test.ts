@@ -4,6 +4,7 @@ import { plugInToast } from '@/core/toast';
 import { get } from '@/i18n';
 import { until } from '../../testing/session';
 import type { Booking } from '../records';
+import { BookingApi } from '../services';
 import { actions, pressIn, scenes, session, state } from './testing/interpreter';
 import {
   asShown,
@@ -133,6 +134,17 @@ test.each([
     label: get('BOOKING_TAKEN'),
   });
   expect([session.requestLines('/end'), toasts]).toEqual([[], []]);
+});
+
+test.each([
+  ['the interpreter’s id as text', { translator_id: '201' }],
+  ['no interpreter', null],
+])('ends a session although the server sends %s', async (_what, assigned_translator) => {
+  const booking = session.addBooking({ ...startedMinutesAgo(62), type: 'phone' });
+  const loaded = { ...(await BookingApi.getBookingById(booking.id)), assigned_translator };
+  session.server.respond(`/bookings/${booking.id}?`, { data: { booking: loaded } });
+  session.store.dispatch(actions.getSessionTime(asShown(booking)));
+  await until(() => booking.status_id === 4);
 });
 
 test.each([
