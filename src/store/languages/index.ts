@@ -125,7 +125,7 @@ function* loadDictionary() {
 const RETRY_DELAY_MS = 10_000;
 
 /**
- * Retries until the languages are loaded: without them, bookings can't be ordered, and existing
+ * If no languages are loaded, retries until the server responds: without them, bookings can't be ordered, and existing
  * bookings don't show their language.
  */
 function* retryWhileEmpty() {
@@ -140,6 +140,8 @@ function* retryWhileEmpty() {
     // which have other ids.
     if (!state().filteredLanguages.length)
       yield put({ type: 'LANGUAGES_SET_FILTERED_LANGUAGES', payload });
+    // Stop even if the list is empty: the agency has no languages then.
+    return;
   }
 }
 

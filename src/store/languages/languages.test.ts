@@ -50,6 +50,16 @@ test('retries until the languages are loaded when none are stored', async () => 
   expect(session.requests('/languages')).toHaveLength(3);
 });
 
+test('stops requesting languages if the agency has none', async () => {
+  session.server.respond('/languages-app/', { data: { languages: [] } });
+  session.store.dispatch({ type: 'LANGUAGES_ON_INIT' });
+  const requestCount = () => session.requests('/languages').length;
+  await until(() => requestCount() === 2);
+  // Longer than the pause between two attempts.
+  await new Promise((resolve) => setTimeout(resolve, 15_000));
+  expect(requestCount()).toBe(2);
+});
+
 test('finds languages by name, and can list only those of the dictionary', async () => {
   await load();
   const search = (language: string) =>
