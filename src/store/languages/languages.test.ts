@@ -11,6 +11,8 @@ const session = setUpSession({ modules: [languagesModule] });
 const state = () => session.store.getState().languages;
 const shown = () => state().filteredLanguages.map(({ language }) => language);
 
+afterEach(() => jest.restoreAllMocks());
+
 const load = async (action = actions.getLanguages()) => {
   session.store.dispatch(action);
   expect(state().isFetching).toBe(true);
@@ -72,6 +74,15 @@ test('finds languages by name, and can list only those of the dictionary', async
   await load(actions.getDictionaryLanguages());
   expect(shown()).toContain('Arabiska');
   expect(shown()).not.toContain('Latin');
+});
+
+test('finds languages by their English and Swedish names in the brand PELMARAPP', async () => {
+  jest.replaceProperty(Config, 'ENV', 'PELMARAPP');
+  await load();
+  for (const language of ['arabic', 'arabiska']) {
+    session.store.dispatch(actions.searchLanguage({ data: state().allLanguages, language }));
+    expect(shown()).toEqual(['Arabic']);
+  }
 });
 
 test('shows the list of languages that was requested last, even if an earlier list arrives later', async () => {

@@ -33,6 +33,10 @@ export const shownLanguage = (name?: string | null): string => {
   return row ? row.english : (name ?? '');
 };
 
+const matchesSwedishName = (shown: string, text: string) =>
+  hasEnglishNames() &&
+  LanguageNameTable.some(({ name, english }) => english === shown && matchesSearch(name, text));
+
 /**
  * Ids that mean the same language on every server. Languages with other ids are translated by their
  * Swedish name: a wrong name would lead to the wrong interpreter.
@@ -74,7 +78,9 @@ export const LanguageService = {
   },
 
   searchLanguage: ({ data, language: text }: { data: Language[]; language: string }) =>
-    data.filter(({ language }) => matchesSearch(language, text)),
+    data.filter(
+      ({ language }) => matchesSearch(language, text) || matchesSwedishName(language, text),
+    ),
 
   disallowedCustomerTypes: parsed(
     async (changes: { disallowed_customer_types: CustomerTypeOfLanguage[] }) =>
