@@ -342,6 +342,18 @@ test('handles a text translation from the accepted price to the approved result'
   assert.equal(files[0].pivot.submission_type, 'submited_for_review');
 });
 
+test('rejects the translation of a cancelled order', async () => {
+  const samira = await signInAs('samira');
+  const order = server.data.bookings.find(
+    (each) => each.text_translation && each.translator_id === SAMIRA && each.status_id === 2,
+  )!;
+  server.advance(order.id, 'cancelled');
+  const path = `/core/text-translations/${order.text_translation!.id}/translated-file`;
+  const submission = { submission_type: 'submited_for_review', words_amount: '12', files: [] };
+  assert.equal((await samira.request('POST', path, submission)).status, 422);
+  assert.equal(order.status_id, Status.cancelled);
+});
+
 test("accepts the app's requests for reports, expenses and other actions on bookings", async () => {
   const [karin, mikkel, samira] = await Promise.all(['karin', 'mikkel', 'samira'].map(signInAs));
   const { bookings, files } = server.data;

@@ -1,5 +1,5 @@
 import { type RequestContext, type Api, ok } from '../api.ts';
-import { type Booking, Status, type TextTranslation } from '../seed/booking.ts';
+import { type Booking, findStatusCode, Status, type TextTranslation } from '../seed/booking.ts';
 import { setStatus, cancelBooking, changeAndReoffer, sendUpdate } from '../bookingLifecycle.ts';
 import { minutesFromNow, formatDateTime } from '../clock.ts';
 import { HttpError, bookingRejection } from '../errors.ts';
@@ -57,10 +57,11 @@ export function submitTranslation(
   submission: Submission,
 ) {
   const { text_translation } = booking;
+  const isCancelled = findStatusCode(booking.status_id).includes('cancelled');
   const isNewVersion = booking.status_id === Status.completed;
   const canSubmit = isNewVersion
     ? text_translation.translator_resubmit_attempt < MAXIMUM_NEW_VERSIONS
-    : SUBMITTABLE_STATUSES.includes(text_translation.status);
+    : !isCancelled && SUBMITTABLE_STATUSES.includes(text_translation.status);
   if (!me || booking.translator_id !== me.id || !canSubmit) throw bookingRejection('wrong_status');
 
   const { submission_type, translated_text } = submission;

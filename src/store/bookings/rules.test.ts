@@ -60,7 +60,7 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-const { pending, assigned, started, completed, lateCanceled, planned } = BookingStatus;
+const { pending, assigned, started, completed, canceled, lateCanceled, planned } = BookingStatus;
 const { offered: proposed, toBePlanned, expired, notCarriedOutCustomer } = BookingStatus;
 const { lateCancelledCustomer, lateCancelledCustomerTranslator } = BookingStatus;
 
@@ -117,6 +117,7 @@ test.each<[string, Person, Partial<Booking>, string]>([
   ['a translation was submitted five times', 'interpreter', { type: 'text_translation', text_translation: { id: 1, translator_resubmit_attempt: 5 } }, 'Feedback checkTranslatedFile SubmitFile'],
   ['a translation was submitted six times', 'interpreter', { type: 'text_translation', text_translation: { id: 1, translator_resubmit_attempt: 6 } }, 'Feedback'],
   ['a translation was returned for another try', 'interpreter', { type: 'text_translation', text_translation: { id: 1, status: 9, translator_resubmit_attempt: 6 } }, 'Feedback checkTranslatedFile SubmitFile'],
+  ['the customer has cancelled a translation', 'interpreter', { type: 'text_translation', status_id: canceled, text_translation: { id: 1, status: 2 } }, ''],
 ])('offers only the allowed actions when %s', (_case, person, more, expected) => {
   expect(allowedActions(person, more)).toBe(expected);
 });

@@ -250,7 +250,8 @@ export const BookingRules = {
 
   /** Whether the interpreter can submit a translation, or submit it again. */
   checkTranslatedFile({ text_translation, status_id }: Booking) {
-    if (!currentUser().isTranslator || !text_translation) return false;
+    if (!currentUser().isTranslator || !text_translation || isCancelled({ status_id }))
+      return false;
     const { translator_resubmit_attempt: attempts, status } = text_translation;
     return (status_id === completed && (attempts ?? 0) <= 5) || isOneOf([1, 2, 9], status ?? 0);
   },
