@@ -125,8 +125,8 @@ function* loadDictionary() {
 const RETRY_DELAY_MS = 10_000;
 
 /**
- * If no languages are loaded, retries until the server responds: without them, bookings can't be ordered, and existing
- * bookings don't show their language.
+ * If no languages are loaded, retries until the server responds: without them, bookings can't be
+ * ordered, and existing bookings don't show their language.
  */
 function* retryWhileEmpty() {
   const state = () => AppStore.getState().languages;
