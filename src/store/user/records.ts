@@ -236,6 +236,8 @@ export type Statistics = {
   exclusive: { received: number; accepted: number };
   non_exclusive: { received: number; accepted: number };
   top_language: { name: string; total: number; completed: number }[];
+  /** The query with the period of these figures. The app adds it to the response. */
+  query?: string;
 };
 
 /** `answer` is a text, the chosen option, or several options. */

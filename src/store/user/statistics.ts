@@ -31,7 +31,7 @@ export const statisticsSagas = ignoreErrors({
       statisticsRequests.statistics,
       query,
     );
-    yield put({ type: 'USER_SET_STATISTICS', payload });
+    yield put({ type: 'USER_SET_STATISTICS', payload: { ...payload, query } });
   },
 
   *GET_FEEDBACKS() {

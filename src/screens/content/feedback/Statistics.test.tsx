@@ -3,11 +3,21 @@ import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { dayOf } from '@/core/dates';
 import { get, type TextKey } from '@/i18n';
+import * as alerts from '@/platform/alert';
 import { setUpSession } from '@/store/testing/session';
 import { Statistics } from './Statistics';
 
 const session = setUpSession();
 const press = (key: TextKey) => fireEvent.press(screen.getByRole('button', { name: get(key) }));
+/** Chooses today as the first or last day, or the same day of last year. */
+const choose = async (label: 'FROM' | 'TO', isLastYear = false) => {
+  await press(label);
+  if (isLastYear)
+    await fireEvent(screen.getByRole('slider', { name: get('YEAR') }), 'accessibilityAction', {
+      nativeEvent: { actionName: 'decrement' },
+    });
+  await fireEvent.press(screen.getByText(get('OK')));
+};
 const requestedDates = () =>
   session.requests('/core/statistics').map(({ query }) => query.date_range);
 const setStatistics = (payload: object) =>
@@ -25,13 +35,28 @@ test("shows an error instead of zeros if the statistics can't be loaded", async 
   await waitUntil(() => screen.queryByText(get('DETAILS')));
 });
 
-test("hides the statistics of the previous period if the new ones can't be loaded", async () => {
+test('keeps the statistics of the same period when a reload fails, but hides those of another one', async () => {
   await open();
-  await waitUntil(() => screen.queryByText(get('DETAILS')));
-  session.server.fail('/core/statistics', 500, {}, 1);
+  session.server.fail('/core/statistics', 500);
   await press('APPLY');
   await screen.findByRole('alert');
+  screen.getByText(get('DETAILS'));
+
+  await choose('FROM');
+  await choose('TO');
+  await press('APPLY');
+  await waitUntil(() => requestedDates().length === 3 && !session.store.getState().user.loading);
   expect(screen.queryByText(get('DETAILS'))).toBeNull();
+});
+
+test('requests no statistics for a period that ends before it begins', async () => {
+  const showAlert = jest.spyOn(alerts, 'showAlert').mockReturnValue();
+  await open();
+  await choose('FROM');
+  await choose('TO', true);
+  await press('APPLY');
+  expect(showAlert).toHaveBeenCalledWith(get('APP_NAME'), get('END_DATE_VALIDATION_CHECK'));
+  expect(requestedDates()).toHaveLength(1);
 });
 
 test('shows the total of sessions and the percentages of low ratings', async () => {
@@ -71,14 +96,11 @@ test('shows 0 for statistics that the server omits or sends as null', async () =
 
 test('filters the statistics by period only when both dates are chosen', async () => {
   await open();
-  const choose = async (label: TextKey) => {
-    await fireEvent.press(screen.getByRole('button', { name: get(label) }));
-    await fireEvent.press(screen.getByText(get('OK')));
-    await press('APPLY');
-  };
   await choose('FROM');
+  await press('APPLY');
   await waitUntil(() => requestedDates().length === 2 && !session.store.getState().user.loading);
   await choose('TO');
+  await press('APPLY');
   await waitUntil(() => requestedDates().length === 3 && !session.store.getState().user.loading);
   await press('RESET');
   await waitUntil(() => requestedDates().length === 4);

@@ -14,11 +14,16 @@ import {
 } from '@/components';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
+import { showAlert } from '@/platform/alert';
 import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
 import { StatisticsDetails } from './StatisticsDetails';
 
 const allTime = { start: '', end: '' };
+
+/** The server only accepts a period with both dates. */
+const queryOf = ({ start, end }: typeof allTime) =>
+  start && end ? `date_range=due,${start},${end}` : '';
 
 export function Statistics() {
   const { statistics, isLoading } = useStore((state) => ({
@@ -27,8 +32,11 @@ export function Statistics() {
   }));
   const { getStatistics } = useActions(user);
   const [dates, setDates] = useState(allTime);
-  const load = ({ start, end }: typeof dates) =>
-    void getStatistics(start && end ? `date_range=due,${start},${end}` : '');
+  const load = (period: typeof dates) => {
+    const { start, end } = period;
+    if (end && end < start) showAlert(get('APP_NAME'), get('END_DATE_VALIDATION_CHECK'));
+    else getStatistics(queryOf(period));
+  };
   const loadFirst = useEffectEvent(() => load(allTime));
   useEffect(() => loadFirst(), []);
   const refresh = () => load(dates);
@@ -65,9 +73,10 @@ export function Statistics() {
       {/*
        * Show no zeros before the first response, and no figures of another period after a failure.
        */}
-      {!failure && (!isLoading || statistics.received > 0) && (
-        <StatisticsDetails figures={statistics} />
-      )}
+      {(!isLoading || statistics.received > 0) &&
+        (!failure || statistics.query === queryOf(dates)) && (
+          <StatisticsDetails figures={statistics} />
+        )}
     </RefreshFrame>
   );
 }
