@@ -59,6 +59,20 @@ test('saves the languages and types of the filter, and shows them when it opens 
   screen.getByRole('checkbox', { name: /On-site$/, checked: false });
 });
 
+test.each(['Apply', 'Reset'])(
+  'keeps the list unfiltered and loaded if nothing is chosen in the filter (button "%s")',
+  async (button) => {
+    session.store.dispatch({ type: 'BOOKING_GET_MY_BOOKING' });
+    const list = () => session.store.getState().bookings.myBookings;
+    await until(() => list().meta);
+    const before = list();
+    await open();
+    await press(button);
+    expect(stored()).toBeNull();
+    expect(list()).toBe(before);
+  },
+);
+
 test("lists the department's colleagues in the filter even if one record is empty", async () => {
   const customers = [null, { id: 102, name: 'Mikkel' }];
   session.server.respond('/core/departments', { data: { department: { customers } } });

@@ -1,3 +1,4 @@
+import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
@@ -23,6 +24,7 @@ import type { Language } from '@/store/languages/service';
 import { user } from '@/store/user';
 import { ColleaguesRow, ownBookings, type Colleague } from './ColleaguesRow';
 import { summarize } from './summarize';
+import { clearFilter } from './useSharedFilter';
 
 type Filter = {
   customers: Colleague[];
@@ -72,12 +74,14 @@ export function BookingFilter({ initialFilter, onFinish, hideCustomerField = fal
   );
 
   const apply = () => {
-    setBookingUserViewPreference({ ...fields, language: languages } satisfies Filter);
+    const isEmpty = equal(fields, withDefaults({}));
+    if (isEmpty) clearFilter();
+    else setBookingUserViewPreference({ ...fields, language: languages } satisfies Filter);
     onFinish();
   };
   const reset = () => {
     setFields(withDefaults({}));
-    setBookingUserViewPreference(null);
+    clearFilter();
   };
   const toggleType = (type: BookingTypeCode) =>
     update({

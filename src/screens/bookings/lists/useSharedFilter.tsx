@@ -13,7 +13,7 @@ import { user } from '@/store/user';
  * Removes the filter and reloads the bookings: other screens use the same list, and need all
  * bookings.
  */
-function clearFilter() {
+export function clearFilter() {
   if (!AppStore.getState().user.bookingViewPreference) return;
   AppStore.dispatch(user.actions.setBookingUserViewPreference(null));
   AppStore.dispatch(bookings.actions.getMyBooking());
