@@ -121,10 +121,6 @@ describe.each(Object.keys(testedActions) as ActionType[])('%s', (type) => {
     expect([shownOutcomes(), openScenes(), shownSpinners()]).toEqual([[], scenes, []]);
   });
 
-  // `REQUEST_RESUBMIT_FILE` asks the interpreter to submit the files again. Skip the next test for
-  // it: the server can't tell a retry from a new request.
-  if (type === 'REQUEST_RESUBMIT_FILE') return;
-
   test('saves a change only once when it is sent again after a lost response', async () => {
     await send(await open(type));
     const saved = serverData();

@@ -43,8 +43,8 @@ export const pastBookingActions: ActionHandlers = {
       isTravelTime:
         BookingRules.showTravelTime(booking) || BookingRules.showEditTravelTime(booking),
     }),
-  [BookingActions.requestReSubmitFile]({ text_translation: text }) {
-    if (text) AppStore.dispatch(bookings.actions.requestResubmitFiles(text.id));
+  [BookingActions.requestReSubmitFile]({ id, text_translation: text }) {
+    if (text) AppStore.dispatch(bookings.actions.requestResubmitFiles(text.id, id));
   },
 };
 

@@ -121,7 +121,7 @@ declare module '@/core/appStore' {
     BOOKING_ACCEPT_PRICE_TEXT_BOOKING: { payload: PriceDecision };
     BOOKING_REJECT_PRICE_TEXT_BOOKING: { payload: PriceDecision };
     BOOKING_SUBMIT_FILES_TEXT_BOOKING: { payload: TranslationSubmission };
-    REQUEST_RESUBMIT_FILE: { payload: Id };
+    REQUEST_RESUBMIT_FILE: { payload: Id; bookingId: Id };
     GET_WORD_COUNT: { payload: WordCountRequest };
     GET_TEXT_BOOKING_INVOICE_PREVIEW: { payload: PriceRequest };
     SET_TEXT_BOOKING_COST_ESTIMATION: { payload: PricePreview[] };

@@ -1,4 +1,5 @@
 import type { Action } from '@/core/appStore';
+import type { Id } from '@/core/http/endpoints';
 import { payloadAction, defineModule, plainAction } from '../kit';
 import type {
   AdvanceBooking,
@@ -135,7 +136,11 @@ const actions = {
   acceptPrice: payloadAction('BOOKING_ACCEPT_PRICE_TEXT_BOOKING'),
   rejectPrice: payloadAction('BOOKING_REJECT_PRICE_TEXT_BOOKING'),
   submitFiles: payloadAction('BOOKING_SUBMIT_FILES_TEXT_BOOKING'),
-  requestResubmitFiles: payloadAction('REQUEST_RESUBMIT_FILE'),
+  requestResubmitFiles: (translationId: Id, bookingId: Id): Action<'REQUEST_RESUBMIT_FILE'> => ({
+    type: 'REQUEST_RESUBMIT_FILE',
+    payload: translationId,
+    bookingId,
+  }),
   getWordCount: payloadAction('GET_WORD_COUNT'),
   getTextBookingInvoicePreview: payloadAction('GET_TEXT_BOOKING_INVOICE_PREVIEW'),
   setTextBookingCostEstimation: payloadAction('SET_TEXT_BOOKING_COST_ESTIMATION'),

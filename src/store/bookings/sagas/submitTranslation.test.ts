@@ -84,12 +84,15 @@ test('updates the list of past bookings after a translation was submitted again'
   await until(() => listed()?.text_translation?.translator_resubmit_attempt === 1);
 });
 
-test("sends the customer's request for a corrected translation", async () => {
-  const { text_translation } = findTranslation((each) => each.status_id === 4);
-  dispatch(actions.requestResubmitFiles(text_translation!.id));
+test("sends the customer's request for a corrected translation once, even if the response is lost", async () => {
+  const { id, text_translation } = findTranslation((each) => each.status_id === 4);
+  text_translation!.can_resubmit_file = false;
+  const request = actions.requestResubmitFiles(text_translation!.id, id);
+  session.server.dropResponses('/request-resubmit-file', 1);
+  dispatch(request);
   expect(await takeMessage()).toMatchObject({ notificationType: 'success' });
   expect(session.requests('/request-resubmit-file')).toHaveLength(1);
-  dispatch(actions.requestResubmitFiles(999_999));
+  dispatch(actions.requestResubmitFiles(999_999, 999_999));
   expect(await takeMessage()).toMatchObject({ notificationType: 'warning' });
   expect(state().loading).toBe(false);
 });

@@ -1,11 +1,11 @@
 import { call } from '@redux-saga/core/effects';
 import { BookingStatus, TextTranslationStatus } from '@/core/constants';
+import type { Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import {
   alertErrors,
   closeScenesOf,
-  fetchWithSpinner,
   inParallel,
   LATER,
   put,
@@ -61,6 +61,18 @@ function* submitTranslation({ onFinish: _onFinish, ...submission }: TranslationS
   });
 }
 
+/** Sends the request again only if it hasn't arrived: each one notifies the interpreter. */
+const requestNewFiles = (translationId: Id, bookingId: Id) =>
+  reconcile({
+    key: ['new files', translationId],
+    desired: { isRequested: true },
+    async fetchCurrent() {
+      const { text_translation } = await BookingApi.getBookingById(bookingId);
+      return { isRequested: !!text_translation?.can_resubmit_file };
+    },
+    send: () => BookingApi.resubmitFileRequest(translationId),
+  });
+
 const withReviewStatus = (booking: Booking): Booking => ({
   ...booking,
   text_translation: booking.text_translation && {
@@ -94,9 +106,9 @@ export const translationSagas = [
   }),
 
   ...alertErrors({
-    REQUEST_RESUBMIT_FILE: inParallel(function* ({ payload: translationId }) {
-      const request = BookingApi.resubmitFileRequest;
-      yield* fetchWithSpinner('BOOKING_SET_LOADING', request, translationId);
+    REQUEST_RESUBMIT_FILE: inParallel(function* ({ payload: translationId, bookingId }) {
+      const steps = requestNewFiles(translationId, bookingId);
+      yield* withSpinner('BOOKING_SET_LOADING', steps);
       showSuccess('SUCCESS', { wait: LATER });
     }),
   }),

@@ -81,11 +81,18 @@ const orders: Partial<Record<ActionType, TestedAction>> = {
   }),
   BOOKING_ACCEPT_PRICE_TEXT_BOOKING: byCustomer(quotedPrice),
   BOOKING_REJECT_PRICE_TEXT_BOOKING: byCustomer(quotedPrice),
-  REQUEST_RESUBMIT_FILE: byCustomer(() => {
-    const { text_translation } = findTranslation((_text, { status_id }) => status_id === 4);
-    text_translation!.can_resubmit_file = false;
-    return text_translation!.id;
-  }),
+  REQUEST_RESUBMIT_FILE: byCustomer(
+    () => {
+      const completed = findTranslation((_text, { status_id }) => status_id === 4);
+      const text_translation = {
+        ...completed.text_translation,
+        id: 9002,
+        can_resubmit_file: false,
+      };
+      return addBooking({ ...completed, id: 9001, text_translation }).text_translation.id;
+    },
+    { bookingId: 9001 },
+  ),
 };
 
 const findOffer = async (isReserved: boolean) => {
