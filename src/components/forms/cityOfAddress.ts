@@ -1,28 +1,41 @@
 import { useRef, useState } from 'react';
 import type { LocationRecord } from './useAddressLookup';
 
-/**
- * For forms with an address and a city field. When the address changes, the returned function gives
- * the text for the city field: empty during the lookup, then the city found, or else the typed one.
- */
-export const useCityField = () => {
-  const lastCity = useRef<string | null | undefined>(null);
-  return ({ city, latitude }: LocationRecord, typedCity: string): string => {
-    // Ignore the city from the lookup of the initial address: the saved city must stay.
-    const isInitial = lastCity.current === null && !!typedCity;
-    const isNew = city !== lastCity.current;
-    lastCity.current = city;
-    const isLookingUp = city === undefined;
-    if (isLookingUp) return '';
-    return city && isNew && !isInitial && latitude !== undefined ? city : typedCity;
-  };
-};
-
 type KnownAddress = { address: string; city: string };
+
+/** Removes the house number, which comes before the first comma. */
+const withoutNumber = (address: string) => address.replace(/^([^\d,]*?) ?\d+( ?[a-z]\b)?/i, '$1');
 
 /** Whether the text begins with the known street. The number and the floor can differ. */
 const isSameStreet = ({ address, city }: KnownAddress, text: string) =>
-  !!address && !!city && text.startsWith(address.replace(/\d+( ?\D)?$/, ''));
+  !!address && !!city && withoutNumber(text).startsWith(withoutNumber(address));
+
+/**
+ * For forms with an address and a city field. When the address changes, the returned function gives
+ * the text for the city field: the city of this address, or nothing while it is unknown. A city that
+ * the user has typed stays until the user chooses another address.
+ */
+export const useCityField = (initial: KnownAddress) => {
+  const [saved] = useState(initial);
+  const known = useRef(saved);
+  // If the field has another text than this, the user has typed it.
+  const filledIn = useRef(saved.address && saved.city);
+  const lastCity = useRef<string | undefined>('');
+  return ({ address, city, latitude }: LocationRecord, shownCity: string): string => {
+    const isLookingUp = city === undefined;
+    const isNew = city !== lastCity.current;
+    lastCity.current = city;
+    // Ignore the city from the lookup of the saved address: the saved city must stay.
+    const isSaved = address === saved.address && !!shownCity;
+    const isFound = !!city && isNew && !isSaved && latitude !== undefined;
+    if (isFound) known.current = { address, city };
+    const isTyped = shownCity !== filledIn.current;
+    if (isTyped && !isFound && !isLookingUp) return shownCity;
+    const hasCity = !isLookingUp && isSameStreet(known.current, address);
+    filledIn.current = hasCity ? known.current.city : '';
+    return filledIn.current;
+  };
+};
 
 /**
  * For forms without a city field. Returns a function that finds the city of an entered location.

@@ -41,7 +41,7 @@ export function Step2c({ form: registration, onNext, onBack }: StepProps) {
     DEPARTMENTS_DELAY_MS,
   );
   const [, loadTypes] = useChoices(CustomerTypeService.public, 0);
-  const cityField = useCityField();
+  const cityField = useCityField({ address: form.get().address1, city: form.get().city });
   const setAddress = (location: LocationRecord) =>
     form.set({ address1: location.address, city: cityField(location, form.get().city) });
 

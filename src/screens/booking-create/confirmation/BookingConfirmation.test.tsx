@@ -76,13 +76,13 @@ const message = async () => {
 const expectSuccess = async () => expect((await message()).notificationType).toBe('success');
 const savedBooking = () => session.server.data.bookings.at(-1)!;
 
-beforeAll(() =>
+beforeEach(() => {
   startGoogleServices({
     key: 'key',
     devServerUrl: appSettingsFor(session.server.url).GOOGLE_API_PATH,
-  }),
-);
-beforeEach(() => session.signIn(101));
+  });
+  return session.signIn(101);
+});
 
 test('places a phone booking with one tap, with prefilled booker and recipient', async () => {
   await open({ time_slots: [{ date: inTwoDays, start_time: '13:15', end_time: '14:00' }] });
@@ -126,7 +126,7 @@ test('updates a prefilled address when the profile changes, but keeps typed text
   expect(savedBooking()).toMatchObject({ address: 'Storgatan 1', city: 'Mölndal' });
 });
 
-test('sends a selected address without a city if the city hasn’t loaded yet', async () => {
+test('asks for the city of a selected address if it hasn’t loaded yet', async () => {
   await open({ type: 'physical' });
   await fireEvent.changeText(field(get('ENTER_OR_SELECT_ADDRESS')), 'stora');
   const address = 'Stora Nygatan 31, 211 37 Malmö, Sverige';
@@ -134,9 +134,52 @@ test('sends a selected address without a city if the city hasn’t loaded yet', 
   session.server.hold('geocode');
   await fireEvent.press(suggestion);
   await create();
-  await expectSuccess();
   // The city of the previous address must not be sent with the new address.
-  expect(savedBooking()).toMatchObject({ address, city: '' });
+  screen.getByText(get('STILL_MISSING'));
+  await type(get('CITY'), 'Malmö');
+  await create();
+  await expectSuccess();
+  expect(savedBooking()).toMatchObject({ address, city: 'Malmö' });
+});
+
+test('orders an interpreter to the customer’s own address without a city', async () => {
+  session.server.data.people.find(({ id }) => id === 101)!.customer_data!.city = '';
+  startGoogleServices({});
+  await open({ type: 'physical' });
+  await create();
+  await expectSuccess();
+  expect(savedBooking()).toMatchObject({ city: '' });
+});
+
+const [own, selected] = [
+  'Karl Johansgatan 27, 414 59 Göteborg',
+  'Drottninggatan 71, 111 36 Stockholm, Sverige',
+];
+
+test.each([
+  ['removes the city', own, 'Vaksalagatan 15', ''],
+  ['removes the city', selected, 'Linnégatan 42', ''],
+  ['keeps the city', own, own.replace('27', '29'), 'Göteborg'],
+  ['keeps the city', selected, selected.replace('71', '73 B'), 'Stockholm'],
+])('%s when "%s" is changed to "%s"', async (_, previous, address, city) => {
+  await open({ type: 'physical' });
+  const addressField = field(get('ENTER_OR_SELECT_ADDRESS'));
+  if (previous === selected) {
+    await fireEvent.changeText(addressField, 'Drottninggatan');
+    await fireEvent.press(await screen.findByText(`${selected} `));
+    await screen.findByDisplayValue('Stockholm');
+  }
+  for (const typed of [address[0], address]) await fireEvent.changeText(addressField, typed);
+  expect(field(get('CITY'))).toHaveDisplayValue(city);
+});
+
+test('keeps a typed city when the address is corrected', async () => {
+  await open({ type: 'physical' });
+  await type(get('ENTER_OR_SELECT_ADDRESS'), 'Vaksalagatan 15');
+  // The same city as in the profile, which was removed with the prefilled address.
+  await type(get('CITY'), 'Göteborg');
+  await type(get('ENTER_OR_SELECT_ADDRESS'), 'Vaksalagatan 17');
+  expect(field(get('CITY'))).toHaveDisplayValue('Göteborg');
 });
 
 test('hides the instructions to the customer’s own building while another address is entered', async () => {
@@ -153,6 +196,7 @@ test('hides the instructions to the customer’s own building while another addr
 test('prefills no entrance instructions for an order at another address', async () => {
   const form = createOrderForm(newOrder('normal', { address: 'Nygatan 1' }));
   await open({ type: 'physical' }, { form });
+  await type(get('CITY'), 'Uppsala');
   await create();
   await expectSuccess();
   expect(savedBooking()).toMatchObject({ address: 'Nygatan 1', instructions: '' });

@@ -38,7 +38,7 @@ export function MeetingFields({ form, type, contract }: Props) {
         </FieldGroup>
       )}
       {needsAddress(type) && (
-        <FieldGroup form={form} fields={['address', 'instructions']}>
+        <FieldGroup form={form} fields={['address', 'city', 'instructions']}>
           <PlaceFields
             // Remount the fields when the prefilled address changes: `AddressField` only reads its
             // initial value.

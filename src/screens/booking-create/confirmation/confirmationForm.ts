@@ -31,12 +31,15 @@ const missingFrom =
     const unanswered = questions.filter(
       ({ key, isShow }) => isShow && fields.answers[key] === undefined,
     );
+    // The agency knows where the customer's own address is.
+    const isElsewhere = fields.address !== fields.proposed.address;
     return [
       ...unanswered.map(({ key }) => key),
       ...trueKeys({
         selectedRelatedLanguages:
           acceptsOtherLanguages(fields) && !fields.selectedRelatedLanguages.length,
         address: needsAddress(type) && !fields.address.trim(),
+        city: type === 'physical' && isElsewhere && !fields.city.trim(),
         instructions: needsAddress(type) && needs('instructions') && !fields.instructions.length,
         bookerName: needs('booker_name') && !fields.bookerName.length,
         reference: needs('reference') && !fields.reference.length,

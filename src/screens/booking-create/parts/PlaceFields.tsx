@@ -35,7 +35,7 @@ export function PlaceFields({
   const [initial] = useState(form.get);
   const isMissing = useIsMissing(form, 'address');
 
-  const findCity = useCityField();
+  const findCity = useCityField(initial);
   const findImpliedCity = useImpliedCity(initial);
 
   const setLocation = (location: LocationRecord) => {
