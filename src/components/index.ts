@@ -25,7 +25,7 @@ export { BarButton } from './frame/BarButton';
 export { FormScene, Section } from './frame/FormScene';
 export { Header } from './frame/Header';
 export { HomeContainer } from './frame/HomeContainer';
-export { LiveChatBar } from './frame/LiveChatBar';
+export { currentChat, LiveChatBar } from './frame/LiveChatBar';
 export { RefreshFrame } from './frame/RefreshFrame';
 export { DashboardContainer, SceneFrame } from './frame/SceneFrame';
 export { TabIcon } from './frame/TabIcon';

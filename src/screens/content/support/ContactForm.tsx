@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   centeredContent,
+  currentChat,
   FormBody,
   Icon,
   SceneFrame,
@@ -12,6 +13,7 @@ import {
 } from '@/components';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
+import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useStore } from '@/store/kit';
@@ -19,27 +21,35 @@ import { InquiryForm, useInquiry } from './InquiryForm';
 import { LiveChat } from './LiveChat';
 import { useSupportPhone } from './useSupportPhone';
 
+const CHAT_TAB = 2;
+
 export function ContactForm() {
   const hasForm = Config.CONTACT_FORM === 'true';
   const tabs = ['CONTACT_FORM', 'ADDRESS', 'LIVECHAT'];
   const firstTab = hasForm ? 0 : 1;
   const [tab, setTab] = useState(firstTab);
+  const [hasChat, setHasChat] = useState(false);
   const inquiry = useInquiry();
   const isSending = useStore((state) => state.contacts.loading);
   const show = (index: number) => {
-    CrashReporter.logScreenWithAction(`Open Contact Tab: ${index + firstTab}`);
-    setTab(index + firstTab);
+    const next = index + firstTab;
+    CrashReporter.logScreenWithAction(`Open Contact Tab: ${next}`);
+    // If the chat is already open in its own scene, go there.
+    if (next === CHAT_TAB && !hasChat && currentChat.show) return currentChat.show();
+    setHasChat(hasChat || next === CHAT_TAB);
+    setTab(next);
+  };
+  const showChat = () => {
+    Router.open('contactForm');
+    setTab(CHAT_TAB);
   };
   const tabBar = (
     <ViewTabs titles={tabs.slice(firstTab)} selectedIndex={tab - firstTab} onSelect={show} />
   );
   return (
     <SceneFrame isSending={isSending}>
-      {tab === 2 ? (
-        <>
-          {tabBar}
-          <LiveChat hideHeaderBar />
-        </>
+      {tab === CHAT_TAB ? (
+        tabBar
       ) : (
         <FormBody
           style={tab === 0 ? styles.page : styles.address}
@@ -57,6 +67,12 @@ export function ContactForm() {
         >
           {tab === 0 ? <InquiryForm {...inquiry} /> : <Address />}
         </FormBody>
+      )}
+      {hasChat && (
+        // Keep the chat mounted in the other tabs: otherwise, unsent text would be lost.
+        <View style={tab === CHAT_TAB ? styles.chat : styles.hidden}>
+          <LiveChat hideHeaderBar showChat={showChat} />
+        </View>
       )}
       <Spinner visible={isSending} />
     </SceneFrame>
@@ -89,6 +105,8 @@ const { colors, fonts, textColor } = theme;
 const styles = StyleSheet.create({
   page: { ...centeredContent, padding: 16, gap: 14 },
   address: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding: 24, gap: 20 },
+  chat: { flex: 1 },
+  hidden: { display: 'none' },
   postal: { textAlign: 'center', color: colors.dusky },
   call: { gap: 4 },
   phoneLabel: { textAlign: 'center', color: colors.dusky, fontFamily: fonts.bold },

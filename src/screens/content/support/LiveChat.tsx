@@ -1,9 +1,10 @@
 import { useEffect, useState, type ReactNode } from 'react';
 import { AppState, StyleSheet, View } from 'react-native';
-import { SceneFrame, Spinner } from '@/components';
+import { currentChat, SceneFrame, Spinner } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
+import { Router } from '@/core/router';
 import { persistedItem, errorAsValue, StorageKeys } from '@/core/storage';
 import { get } from '@/i18n';
 import { onForeground } from '@/platform/appState';
@@ -23,10 +24,24 @@ const sessionByMessage: Record<string, 'true' | 'false'> = {
   visitorNotEngagedInChat: 'false',
 };
 
+type Props = {
+  hideHeaderBar?: boolean;
+  /** Brings this chat to the front after the user has left it. */
+  showChat?: () => void;
+};
+
+const openScene = () => Router.open('livechat');
+
 /**
  * The chat continues after the user has left this screen. A bar on the other screens leads back.
  */
-export function LiveChat({ hideHeaderBar = false }: { hideHeaderBar?: boolean }) {
+export function LiveChat({ hideHeaderBar = false, showChat = openScene }: Props) {
+  useEffect(() => {
+    currentChat.show = showChat;
+    return () => {
+      currentChat.show = undefined;
+    };
+  }, [showChat]);
   const page = (
     <ClearForeignSession>
       <ChatPage />
@@ -79,7 +94,7 @@ function ChatPage() {
   return <View style={styles.page}>{webPage}</View>;
 }
 
-/** Plays sounds for new messages only while the chat isn't visible. */
+/** Requests sounds for new messages while the chat is closed or the app is in the background. */
 function useChatSounds() {
   useEffect(() => {
     const stop = () => EventBus.emit('stopChatSoundNotification', true);
