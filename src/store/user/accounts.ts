@@ -23,7 +23,21 @@ import {
 } from '../kit';
 import { clearAccountData, deactivateAccount, loadAllLists } from '../session/account';
 import { preferredLanguage, storedLanguage, storeLanguage } from './language';
-import type { Id, StoredUser, Tenant } from './records';
+import type { Id, StoredUser, Tenant, User } from './records';
+
+declare module '@/core/appStore' {
+  interface ActionFields {
+    USER_SET_ALL_USERS: { payload: StoredUser[] };
+    USER_ACTIVATE_USER: { payload: Id };
+    USER_REMOVE_USER: { payload: Id };
+    USER_ADD_USER: { payload: { email: string; password: string } };
+    USER_SET_USER_DETAILS: { userDetails: User };
+    USER_SET_TENANTS: { payload: Tenant[] };
+    USER_SET_TENANT: { payload: Tenant };
+    USER_ON_SELECT_TENANT: { payload: Tenant };
+    USER_SET_PREFERRED_LANGUAGE: { payload: string };
+  }
+}
 
 function* switchTo(id: Id) {
   yield* deactivateAccount();

@@ -57,6 +57,12 @@ function* saveAvailability(availability: Availability) {
   }));
 }
 
+declare module '@/core/appStore' {
+  interface ActionFields {
+    USER_SET_AVAILABILITY: { payload: { availability: Availability; onFinished?: () => void } };
+  }
+}
+
 export const availabilitySagas = alertErrors({
   *USER_SET_AVAILABILITY({ payload: { availability, onFinished } }) {
     yield* withSpinner('USER_SET_LOADING', saveAvailability(availability));

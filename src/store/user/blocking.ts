@@ -39,6 +39,13 @@ const unblock = (entryId: Id) =>
     async () => (await fetchBlocked()).every(({ id }) => id !== entryId),
   );
 
+declare module '@/core/appStore' {
+  interface ActionFields {
+    USER_BLOCK_TRANSLATOR: { payload: Block };
+    USER_UNBLOCK_TRANSLATOR: { payload: Id };
+  }
+}
+
 export const blockingSagas = alertErrors({
   *USER_BLOCK_TRANSLATOR({ payload }) {
     yield* withSpinner('USER_SET_LOADING', blockOnce(payload));

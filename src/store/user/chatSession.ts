@@ -11,6 +11,12 @@ export const ChatSessionStorage = {
   getChatSession: storedStatus.get,
 };
 
+declare module '@/core/appStore' {
+  interface ActionFields {
+    USER_SET_CHAT_SESSION_STATUS: { payload: string | false };
+  }
+}
+
 export const chatSagas = [
   ...surviveSignOut({
     *USER_SET_CHAT_SESSION_STATUS({ payload }) {

@@ -20,6 +20,7 @@ import {
 } from '../kit';
 import { storedAccount } from '../session/profiles';
 import type { Id } from './records';
+import type { UserState } from './slice';
 
 const interpreterId = async () => (await storedAccount()).translator_data.id as number;
 
@@ -89,6 +90,14 @@ function* saveCheckin(booking_id: Id) {
     },
     send: () => checkinRequests.saveCoordinates({ booking_id, coordinates }),
   });
+}
+
+declare module '@/core/appStore' {
+  interface ActionFields {
+    USER_GET_AND_SAVE_CURRENT_COORDINATES: { payload: { booking_id: Id; manualSave?: boolean } };
+    USER_SET_PREVIOUS_CHECKINS: { payload: UserState['previousCheckins'] };
+    USER_DELETE_CHECKIN: { payload: { location_id: Id } };
+  }
 }
 
 export const checkinSagas = [

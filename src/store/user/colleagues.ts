@@ -2,6 +2,7 @@ import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { authorised, fetchWithSpinner, ignoreErrors, parsed, put, recordsIn } from '../kit';
 import { storedAccount } from '../session/profiles';
 import type { Id } from './records';
+import type { UserState } from './slice';
 
 type Person = { id: number; name: string; [field: string]: any };
 
@@ -19,6 +20,13 @@ export const colleagueRequests = {
       'name',
     ),
 };
+
+declare module '@/core/appStore' {
+  interface ActionFields {
+    GET_USER_DEPARTMENT_CUSTUMER: { payload: Id; cb?: (customers: any[]) => void };
+    SET_USER_DEPARTMENT_CUSTOMER: { payload: UserState['customers'] };
+  }
+}
 
 export const colleagueSagas = ignoreErrors({
   *GET_USER_DEPARTMENT_CUSTUMER({ payload: departmentId, cb }) {

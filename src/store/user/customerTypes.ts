@@ -5,6 +5,7 @@ import { client } from '@/core/http/client';
 import { ApiEndpoints } from '@/core/http/endpoints';
 import { AccountStore } from '@/core/storage';
 import { authorised, ignoreErrors, parsed, put, recordsIn, withSpinner } from '../kit';
+import type { UserState } from './slice';
 
 export type CustomerType = { id: number; name: string; enabled: boolean };
 
@@ -34,6 +35,12 @@ export const CustomerTypeService = {
 export function* loadCustomerTypes() {
   const payload: CustomerType[] = yield call(CustomerTypeService.getAll);
   yield put({ type: 'USER_SET_CUSTOMER_TYPES', payload });
+}
+
+declare module '@/core/appStore' {
+  interface ActionFields {
+    USER_SET_CUSTOMER_TYPES: { payload: UserState['customerTypes'] };
+  }
 }
 
 export const customerTypeSagas = ignoreErrors({

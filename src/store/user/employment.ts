@@ -14,6 +14,13 @@ type Employment = Pick<UserState, 'userDetails' | 'userEmploymentStatus'>;
 export const isEmployed = ({ userDetails, userEmploymentStatus }: Employment): boolean =>
   !!(userEmploymentStatus ?? userDetails?.translator_data?.is_employee);
 
+declare module '@/core/appStore' {
+  interface ActionFields {
+    USER_GET_USER_EMPLOYEMENT_STATUS: { id: Id };
+    USER_SET_USER_EMPLOYEMENT_STATUS: { payload: boolean };
+  }
+}
+
 export const employmentSagas = ignoreErrors({
   *USER_GET_USER_EMPLOYEMENT_STATUS({ id }) {
     const status = yield* fetchForAccount(employmentRequests.getUserEmploymentStatus, id);

@@ -151,6 +151,18 @@ function* sendComment(id: Id, body: string, attachments: Attachments) {
   });
 }
 
+declare module '@/core/appStore' {
+  interface ActionFields {
+    USER_SET_INBOX: { payload: Ticket[] };
+    GET_INBOX_BY_ID: { payload: Id };
+    USER_SEND_INBOX_COMMENT: {
+      payload: { id: Id; body: string; attachments: Attachments; onFinish?: () => void };
+    };
+    USER_UNREAD_INBOX: { payload: Id };
+    GET_SENDBOX_ATTACHMENTS: { id: Id; cb: (path?: string) => void };
+  }
+}
+
 export const inboxSagas = [
   ...ignoreErrors({
     *USER_GET_INBOX() {

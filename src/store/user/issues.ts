@@ -172,6 +172,17 @@ function* removeAnswered(id: Id) {
   yield put({ type: 'USER_GET_MY_ISSUES' });
 }
 
+declare module '@/core/appStore' {
+  interface ActionFields {
+    USER_GET_MY_ISSUES: { payload?: () => void };
+    USER_SET_MY_ISSUES: { payload: IssueGroups };
+    USER_SET_IS_FETCHING_MY_ISSUES: { payload: boolean };
+    GET_BOOKING_ISSUE_BY_ID: { payload: { id: Id; comment: string } };
+    USER_SEND_REPLY_TO_ISSUE: { payload: IssueReply; inboxPayload: NewTicket };
+    USER_SEND_SURVEY: { payload: SurveyResponse };
+  }
+}
+
 export const issueSagas = [
   ...ignoreErrors({
     *USER_GET_MY_ISSUES({ payload: callback }) {

@@ -71,6 +71,13 @@ function* apply(application: Application) {
   });
 }
 
+declare module '@/core/appStore' {
+  interface ActionFields {
+    USER_SET_KALMEO_FIELDS: { payload: PartnerField[] };
+    USER_SUBMIT_KALMEO_FORM: { payload: Application };
+  }
+}
+
 export const jobApplicationSagas = ignoreErrors({
   *USER_GET_KALMEO_FIELDS() {
     const { data } = yield call(jobApplicationRequests.getKalmeoFields);

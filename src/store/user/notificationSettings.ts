@@ -15,6 +15,7 @@ import {
 import { saveToProfile } from '../session/saveToProfile';
 import { profileRequests } from './profile';
 import type { Id, ShownProfile } from './records';
+import type { UserState } from './slice';
 
 type Fields = Record<string, unknown>;
 
@@ -61,6 +62,31 @@ function* savePreferences(changes: Preferences, shown?: ShownProfile | null) {
     send: (whole) => preferenceRequests.saveNotifPreference({ ...owner, preferences: whole }),
   });
   yield put({ type: 'USER_SET_NOTIFICATION_PREFERENCES', payload: preferences });
+}
+
+/** `shown` is the profile that the form was filled from. */
+type FormBase = { shown?: ShownProfile | null };
+
+declare module '@/core/appStore' {
+  interface ActionFields {
+    USER_SET_SETTINGS: {
+      payload: FormBase & {
+        settings?: Fields;
+        notification_preferences?: Preferences;
+        onFinish?: () => void;
+      };
+    };
+    USER_SAVE_NOTIFICATION_SOUND: {
+      payload: FormBase & {
+        /** The new sound settings by the name of the notification, such as "potential_booking". */
+        templates?: Record<string, { template_id?: Id }>;
+        onFinish?: () => void;
+        [field: string]: unknown;
+      };
+    };
+    USER_GET_NOTIFICATION_PREFERENCES: { payload: { id: Id; onFinish?: () => void } };
+    USER_SET_NOTIFICATION_PREFERENCES: { payload: UserState['notificationPreferences'] };
+  }
 }
 
 export const settingsSagas = [

@@ -20,6 +20,7 @@ import {
   withSpinner,
 } from '../kit';
 import type { Id } from './records';
+import type { UserState } from './slice';
 
 export const payrollRequests = {
   payroll: parsed(async () => {
@@ -57,6 +58,13 @@ function* fetchPayslip(payslip: { id: Id }) {
   const path = yield* fetchForAccount(payrollRequests.downloadPayroll, payslip);
   // Use `spawn`, so that this payslip also opens if the user requests another one meanwhile.
   yield spawn(cancelOnAccountChange, () => openPayslip(path));
+}
+
+declare module '@/core/appStore' {
+  interface ActionFields {
+    USER_SET_PAYROLL: { payload: UserState['payrolls'] };
+    USER_GET_PAYROLL_PDF: { payload: { id: Id } };
+  }
 }
 
 export const payrollSagas = [

@@ -46,6 +46,14 @@ export const pictureRequests = {
 
 const pictureGuard = createStaleGuard();
 
+declare module '@/core/appStore' {
+  interface ActionFields {
+    USER_UPLOAD_BADGE: { payload: Picture };
+    USER_SET_TRANSLATOR_BADGE: { payload: { data: string | null } };
+    USER_SET_LOADING_PROFILE: { payload: boolean };
+  }
+}
+
 export const pictureSagas = [
   ...ignoreErrors({
     *USER_GET_USER_BADGE() {

@@ -20,7 +20,7 @@ import {
 import { loadUser } from '../session/account';
 import { saveToProfile } from '../session/saveToProfile';
 import { loadCustomerTypes } from './customerTypes';
-import type { Id, SlideSeries, User } from './records';
+import type { Id, ShownProfile, SlideSeries, User } from './records';
 
 /** The first series of slides that the user hasn't seen yet. */
 export const unseenSlides = ({ slider }: Partial<User>): SlideSeries | undefined =>
@@ -45,6 +45,19 @@ const roleAction = (roleId: number): ActionType => {
   if (roleId === Number(Config.TRANSLATOR_ROLE_ID)) return 'USER_SET_TRANSLATOR';
   return 'USER_SET_NOAUTH';
 };
+
+declare module '@/core/appStore' {
+  interface ActionFields {
+    /** `shown` is the profile that the form was filled from. */
+    UPDATE_PROFILE: { payload: Fields & { shown?: ShownProfile | null } };
+    USER_GET_USER_DETAILS: { payload?: { onLoadFinished?: () => void } };
+    USER_CHANGE_PASSWORD: { payload: Fields; cb?: () => void };
+    USER_SET_USER_TYPE: { userType: number };
+    USER_SET_CUSTOMER: { userType: number };
+    USER_SET_TRANSLATOR: { userType: number };
+    USER_SET_NOAUTH: { userType: number };
+  }
+}
 
 export const profileSagas = [
   ...ignoreErrors({

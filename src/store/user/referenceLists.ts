@@ -5,6 +5,7 @@ import { hasFields } from '@/core/hasFields';
 import { client } from '@/core/http/client';
 import { ApiEndpoints } from '@/core/http/endpoints';
 import { authorised, bodyOf, ignoreErrors, put, recordsIn } from '../kit';
+import type { UserState } from './slice';
 
 type Named = { id: number; name: string };
 type Verbiages = Record<string, Record<string, string>>;
@@ -24,6 +25,16 @@ export const referenceListRequests = {
     return texts;
   },
 };
+
+declare module '@/core/appStore' {
+  interface ActionFields {
+    USER_GET_TRAININGS: { payload?: object };
+    USER_SET_TRAININGS: { payload: { trainings?: UserState['trainings'] } };
+    GET_VERBIAGES: { payload?: string };
+    SET_VERBIAGES: { payload: Verbiages };
+    USER_SET_MUNICIPALITIES: { payload: UserState['municipalities'] };
+  }
+}
 
 export const referenceListSagas = ignoreErrors({
   *USER_GET_TRAININGS() {

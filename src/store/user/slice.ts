@@ -12,19 +12,14 @@ import {
 } from '../kit/store';
 import { normalizeUser } from './normalizeUser';
 import type {
-  Attachments,
-  Block,
   Id,
   IssueGroups,
   IssueReply,
   NewTicket,
   PartnerField,
   Payroll,
-  Picture,
-  ShownProfile,
   Statistics,
   StoredUser,
-  SurveyResponse,
   Tenant,
   Ticket,
   User,
@@ -97,99 +92,15 @@ export type UserState = typeof state;
 
 type Callback<Value = void> = (value: Value) => void;
 
-/** `shown` is the profile that the form was filled from. */
-type FormBase = { shown?: ShownProfile | null };
-
-type Sounds = FormBase & {
-  /** The new sound settings by the name of the notification, such as "potential_booking". */
-  templates?: Record<string, { template_id?: Id }>;
-  onFinish?: Callback;
-  [field: string]: unknown;
-};
-
-type Settings = FormBase & {
-  settings?: Record<string, unknown>;
-  notification_preferences?: Record<string, any>;
-  onFinish?: Callback;
-};
-
 declare module '@/core/appStore' {
   interface RootState {
     user: UserState;
   }
+  // The fields of all other actions are declared next to their sagas, such as in `inbox.ts`.
   interface ActionFields {
-    UPDATE_PROFILE: { payload: FormBase & Record<string, unknown> };
-    USER_SET_SETTINGS: { payload: Settings };
-    USER_GET_NOTIFICATION_PREFERENCES: { payload: { id: Id; onFinish?: Callback } };
-    USER_SAVE_NOTIFICATION_SOUND: { payload: Sounds };
-    USER_SET_AVAILABILITY: {
-      payload: { availability: Record<string, unknown>; onFinished?: Callback };
-    };
-    USER_BLOCK_TRANSLATOR: { payload: Block };
-    USER_UNBLOCK_TRANSLATOR: { payload: Id };
-    USER_SET_PREFERRED_LANGUAGE: { payload: string };
-    USER_ON_SELECT_TENANT: { payload: Tenant };
-    USER_ACTIVATE_USER: { payload: Id };
-    USER_REMOVE_USER: { payload: Id };
-    USER_ADD_USER: { payload: { email: string; password: string } };
     USER_SET_BOOKING_USER_VIEW_PREFERENCE: { payload: Record<string, any> | null };
     USER_SET_LOADING: { payload: boolean };
-    GET_BOOKING_ISSUE_BY_ID: { payload: { id: Id; comment: string } };
-    GET_INBOX_BY_ID: { payload: Id };
-    USER_SEND_INBOX_COMMENT: {
-      payload: {
-        id: Id;
-        body: string;
-        attachments: Attachments;
-        onFinish?: Callback;
-      };
-    };
-    USER_UNREAD_INBOX: { payload: Id };
-    USER_SET_CHAT_SESSION_STATUS: { payload: string | false };
-    USER_UPLOAD_BADGE: { payload: Picture };
-    USER_GET_PAYROLL_PDF: { payload: { id: Id } };
-    USER_GET_AND_SAVE_CURRENT_COORDINATES: { payload: { booking_id: Id; manualSave?: boolean } };
-    USER_DELETE_CHECKIN: { payload: { location_id: Id } };
-    USER_SUBMIT_KALMEO_FORM: { payload: Record<string, unknown> };
-    USER_GET_USER_DETAILS: { payload?: { onLoadFinished?: Callback } };
-    USER_CHANGE_PASSWORD: { payload: Record<string, unknown>; cb?: Callback };
-    USER_GET_USER_EMPLOYEMENT_STATUS: { id: Id };
-    USER_GET_MY_ISSUES: { payload?: Callback };
-    USER_SEND_REPLY_TO_ISSUE: { payload: IssueReply; inboxPayload: NewTicket };
-    USER_SEND_SURVEY: { payload: SurveyResponse };
-    GET_SENDBOX_ATTACHMENTS: { id: Id; cb: Callback<string | undefined> };
-    USER_GET_STATISTICS: { payload?: string };
-    GET_FEEDBACKS: { payload?: object };
-    USER_GET_TRAININGS: { payload?: object };
-    GET_VERBIAGES: { payload?: string };
-    GET_USER_DEPARTMENT_CUSTUMER: { payload: Id; cb?: Callback<any[]> };
-
-    USER_SET_USER_DETAILS: { userDetails: User };
-    USER_SET_USER_TYPE: { userType: number };
-    USER_SET_CUSTOMER: { userType: number };
-    USER_SET_TRANSLATOR: { userType: number };
-    USER_SET_NOAUTH: { userType: number };
-    USER_SET_TENANTS: { payload: UserState['tenants'] };
-    USER_SET_TENANT: { payload: UserState['tenant'] };
-    USER_SET_LOADING_PROFILE: { payload: boolean };
     USER_SET_IS_FETCHING: { payload: boolean };
-    USER_SET_IS_FETCHING_MY_ISSUES: { payload: boolean };
-    USER_SET_STATISTICS: { payload: UserState['statistics'] };
-    SET_RATINGS: { payload: UserState['ratings'] };
-    USER_SET_ALL_USERS: { payload: UserState['users'] };
-    USER_SET_CUSTOMER_TYPES: { payload: UserState['customerTypes'] };
-    USER_SET_PAYROLL: { payload: UserState['payrolls'] };
-    USER_SET_PREVIOUS_CHECKINS: { payload: UserState['previousCheckins'] };
-    USER_SET_MY_ISSUES: { payload: UserState['myIssues'] };
-    USER_SET_NOTIFICATION_PREFERENCES: { payload: UserState['notificationPreferences'] };
-    USER_SET_INBOX: { payload: UserState['inbox'] };
-    USER_SET_MUNICIPALITIES: { payload: UserState['municipalities'] };
-    SET_USER_DEPARTMENT_CUSTOMER: { payload: UserState['customers'] };
-    SET_VERBIAGES: { payload: UserState['verbiages'] };
-    USER_SET_KALMEO_FIELDS: { payload: UserState['kalmeoFields'] };
-    USER_SET_USER_EMPLOYEMENT_STATUS: { payload: boolean };
-    USER_SET_TRANSLATOR_BADGE: { payload: { data: string | null } };
-    USER_SET_TRAININGS: { payload: { trainings?: UserState['trainings'] } };
   }
 }
 

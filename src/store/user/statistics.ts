@@ -24,6 +24,15 @@ export const meanRating = (feedback: { rating: number }[] = []) => {
   return feedback.length ? Math.round((sum * 10) / feedback.length) / 10 : 0;
 };
 
+declare module '@/core/appStore' {
+  interface ActionFields {
+    USER_GET_STATISTICS: { payload?: string };
+    USER_SET_STATISTICS: { payload: Statistics };
+    GET_FEEDBACKS: { payload?: object };
+    SET_RATINGS: { payload: number | null };
+  }
+}
+
 export const statisticsSagas = ignoreErrors({
   *USER_GET_STATISTICS({ payload: query }) {
     const payload = yield* fetchWithSpinner(
