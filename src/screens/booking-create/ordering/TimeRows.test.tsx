@@ -6,6 +6,7 @@ import * as alerts from '@/platform/alert';
 import { until } from '@/store/testing/session';
 import { createOrderForm, newOrder } from './newOrder';
 import { NormalBooking } from './NormalBooking';
+import { toOrderRequest } from './orderRequest';
 import {
   arabic,
   chooseLanguage,
@@ -43,13 +44,15 @@ test('loads the free times for the first day of a series', async () => {
   await act(() => until(() => session.requestLines(`date=${dueDate}`).length));
 });
 
-test('allows alternative times for a series that begins in two days', async () => {
-  const dueDate = dayjs().add(2, 'days').format('YYYY-MM-DD');
-  const form = createOrderForm(newOrder('recurring', { dueDate }));
+test('offers no alternative times for a series', async () => {
+  const time_slots = [{ date: '2030-05-06', start_time: '10:00', end_time: '11:00' }];
+  const alternatives = { time_slots, showSuggestedTimes: true };
+  const form = createOrderForm({ ...newOrder('normal', tomorrowMorning), ...alternatives });
   await render(<NormalBooking form={form} submit={jest.fn()} />, session.store);
-  await fireEvent.press(screen.getByRole('switch', { name: /^Add alternative/ }));
-  expect(alert).not.toHaveBeenCalled();
   expect(isShown(get('ADD_TIME'))).toBe(true);
+  await act(() => form.set({ kind: 'recurring' }));
+  expect(isShown(get('ADD_TIME'))).toBe(false);
+  expect(toOrderRequest(form.get())).not.toHaveProperty('time_slots');
 });
 
 test('warns about a start in the past, even if its day was chosen yesterday', async () => {
