@@ -1,11 +1,9 @@
 import { StyleSheet } from 'react-native';
 import { SwitchRow, Text, useField } from '@/components';
 import { addMinutes } from '@/core/clockTimes';
-import { dayjs, momentAt } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
-import { warnIfEndBeforeStart } from '../parts/orderTimes';
+import { warnIfEndBeforeStart, warnIfTooSoon } from '../parts/orderTimes';
 import { TimeSlots } from '../parts/TimeSlots';
 import type { NewOrderForm } from './newOrder';
 
@@ -19,11 +17,8 @@ export function AlternativeTimeRows({ form }: Props) {
   const isOn = useField(form, (fields) => fields.showSuggestedTimes);
   const turnOn = () => {
     const fields = form.get();
-    if (warnIfEndBeforeStart(fields)) return;
-    const start = momentAt(fields.dueDate, fields.startTime);
-    if (start.isBefore(dayjs().add(1, 'hour'), 'minute'))
-      showAlert(get('APP_NAME'), get('FLEXIBLE_BOOKING_WARNING'));
-    else form.set({ showSuggestedTimes: true });
+    if (!warnIfEndBeforeStart(fields) && !warnIfTooSoon(fields))
+      form.set({ showSuggestedTimes: true });
   };
   return (
     <>

@@ -1,6 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
-import { dayjs } from '@/core/dates';
+import { dayjs, momentAt } from '@/core/dates';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import { until } from '@/store/testing/session';
@@ -16,6 +16,7 @@ import {
   press,
   setUpOrdering,
   submit,
+  tomorrow,
   tomorrowMorning,
 } from './testing/orderingSession';
 
@@ -53,6 +54,32 @@ test('offers no alternative times for a series', async () => {
   await act(() => form.set({ kind: 'recurring' }));
   expect(isShown(get('ADD_TIME'))).toBe(false);
   expect(toOrderRequest(form.get())).not.toHaveProperty('time_slots');
+});
+
+test('rejects alternative times for a booking that starts in less than an hour by now', async () => {
+  await open({ prefills: tomorrowMorning });
+  const pressSwitch = () =>
+    fireEvent.press(screen.getByRole('switch', { name: /^Add alternative/ }));
+  await pressSwitch();
+  await press(get('ADD_TIME'));
+  await press(/^Start time/);
+  await fireEvent(screen.getByRole('slider', { name: get('HOUR') }), 'accessibilityAction', {
+    nativeEvent: { actionName: 'increment' },
+  });
+  await confirmTime();
+  await press(get('ADD_TIME'));
+  await chooseLanguage(arabic);
+  jest.useFakeTimers({
+    now: momentAt(tomorrow, '07:10').toDate(),
+    doNotFake: ['setTimeout', 'setImmediate', 'setInterval', 'nextTick'],
+  });
+  await submit();
+  expect(alert.mock.calls.map(([, text]) => text)).toEqual([get('FLEXIBLE_BOOKING_WARNING')]);
+  await pressSwitch();
+  await submit();
+  const { booking } = await closeConfirmation();
+  jest.useRealTimers();
+  expect(booking).not.toHaveProperty('time_slots');
 });
 
 test('warns about a start in the past, even if its day was chosen yesterday', async () => {

@@ -9,7 +9,7 @@ import { bookings } from '@/store/bookings';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { BookingRules } from '@/store/bookings/rules';
 import { useActions } from '@/store/kit/useStore';
-import { warnIfEndBeforeStart } from '../parts/orderTimes';
+import { warnIfEndBeforeStart, warnIfTooSoon } from '../parts/orderTimes';
 import { isEditedSinceSent } from '../parts/sentInput';
 import { useOnOrderPlaced } from '../parts/useOnOrderPlaced';
 import { refreshDefaultTimes } from './defaultTimes';
@@ -105,6 +105,7 @@ export function useOrder({ subject, kind: initialKind, defaults, prefills }: Opt
     if (warnIfEndBeforeStart(fields)) return;
 
     const data = toOrderRequest(fields);
+    if (data.time_slots && warnIfTooSoon(fields)) return;
     CrashReporter.logScreenWithAction(
       `Validate Booking - Is Emergency: ${data.is_immediate}; type: ${data.type}`,
     );

@@ -1,5 +1,5 @@
 import { addMinutes, minutesBetween } from '@/core/clockTimes';
-import { clockOf } from '@/core/dates';
+import { clockOf, dayjs, momentAt } from '@/core/dates';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import type { OrderFields } from './order';
@@ -41,6 +41,13 @@ export const warnIfEndBeforeStart = ({ duration }: Times) => {
     get('APP_NAME'),
     get(duration < 0 ? 'INPUT_END_TIME_MORE_THAN_START_TIME' : 'INPUT_END_TIME_SAME_ERROR'),
   );
+  return true;
+};
+
+/** Alternative times can only be offered if the booking starts in an hour or later. */
+export const warnIfTooSoon = ({ dueDate, startTime }: OrderFields) => {
+  if (!momentAt(dueDate, startTime).isBefore(dayjs().add(1, 'hour'), 'minute')) return false;
+  showAlert(get('APP_NAME'), get('FLEXIBLE_BOOKING_WARNING'));
   return true;
 };
 
