@@ -8,8 +8,9 @@ import { Text } from './Text';
 type Moment = Date | Dayjs | string | number;
 
 type Props = {
-  fromDate: Moment;
-  toDate: Moment;
+  /** By default, both dates are now. */
+  fromDate?: Moment;
+  toDate?: Moment;
   /**
    * The booking that the user is waiting for. The counter ignores `turnOffCounter` events of other
    * bookings.

@@ -19,6 +19,7 @@ beforeEach(async () => {
   alert.mockClear();
   await session.signIn(101);
 });
+afterEach(() => jest.useRealTimers());
 
 const after = (seconds: number) => dayjs().add(seconds, 'seconds').format('YYYY-MM-DD HH:mm:ss');
 const openCounter = async (seconds = 600, prepare = (_ordered: SavedBooking) => {}) => {
@@ -167,6 +168,20 @@ test.each([
   Object.assign(saved, changes);
   await screen.findByText(get(text));
   expect(screen.queryByText(get('BOOKING_ACCEPTED'))).toBeNull();
+});
+
+test('shows only the time that is left when the interpreter withdraws', async () => {
+  const realTimers = ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] as const;
+  jest.useFakeTimers({
+    doNotFake: [...realTimers, 'setImmediate', 'nextTick', 'queueMicrotask', 'performance'],
+  });
+  const saved = await openCounter();
+  Object.assign(saved, accepted);
+  await notifyAccepted(saved.id);
+  await waitForAlert();
+  jest.setSystemTime(Date.now() + 4 * 60_000);
+  Object.assign(saved, { status_id: 1, translator_id: null });
+  expect(await screen.findByRole('timer')).toHaveTextContent(/^0[56]:/);
 });
 
 test.each([

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   Counter,
@@ -48,7 +47,6 @@ const showOutcome = (outcome: Outcome, { assigned_translator: interpreter }: Par
 export function BookingCounter({ booking: ordered }: { booking: Booking }) {
   const { id, due } = ordered;
   const { booking, outcome, isOffline, pollFaster } = useInterpreterSearch(ordered, showOutcome);
-  const [now] = useState(() => new Date());
   const { cancelBooking } = useActions(bookings);
   const isAccepted = outcome === 'accepted';
   const interpreter = booking.assigned_translator;
@@ -93,8 +91,7 @@ export function BookingCounter({ booking: ordered }: { booking: Booking }) {
               </Text>
               <Counter
                 bookingId={id}
-                fromDate={now}
-                toDate={due ?? now}
+                toDate={due ?? undefined}
                 onReachEnd={pollFaster}
                 containerStyle={styles.round}
                 timerStyle={styles.time}
