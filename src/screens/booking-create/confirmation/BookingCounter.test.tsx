@@ -5,6 +5,7 @@ import { EventBus } from '@/core/eventBus';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import type { Booking } from '@/store/bookings/records';
 import '@/store/testing/fastTimers';
 import type { Booking as SavedBooking } from '../../../../dev-server/seed/booking';
@@ -197,14 +198,24 @@ test.each([
   expect(isCounting()).toBe(false);
 });
 
-test('cancels the immediate booking when the customer has confirmed the cancellation', async () => {
+test('leaves the screen only when the cancellation has succeeded', async () => {
   const saved = await openCounter();
-  await fireEvent.press(screen.getByRole('button', { name: get('CANCEL') }));
-  const [, question, answers] = alert.mock.calls[0];
-  expect(question).toContain(get('CANCEL_BOOKING_CONFIRMATION'));
-  await act(async () => {
-    answers!.at(-1)!.onPress!();
-    await until(() => saved.status_id === 5);
-  });
-  expect(app.scenes[1].key).toBe('customerMyBooking');
+  const cancel = async () => {
+    await fireEvent.press(screen.getByRole('button', { name: get('CANCEL') }));
+    const [, question, answers] = alert.mock.lastCall!;
+    expect(question).toContain(get('CANCEL_BOOKING_CONFIRMATION'));
+    await act(async () => {
+      answers!.at(-1)!.onPress!();
+      await until(() => app.scenes.at(-1)!.key === 'notificationModal');
+    });
+    return app.scenes.map(({ key }) => key);
+  };
+  mockDevice.connected = false;
+  expect(await cancel()).toEqual(['subEmergencyBooking', 'bookingCounter', 'notificationModal']);
+  expect(saved.status_id).toBe(1);
+
+  mockDevice.connected = true;
+  app.scenes.pop();
+  expect(await cancel()).toEqual(['subEmergencyBooking', 'customerMyBooking', 'notificationModal']);
+  expect(saved.status_id).toBe(5);
 });

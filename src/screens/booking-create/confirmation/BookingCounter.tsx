@@ -5,6 +5,7 @@ import {
   LightBoxModal,
   QuietButton,
   SceneFrame,
+  Spinner,
   StrongButton,
   Text,
 } from '@/components';
@@ -18,7 +19,7 @@ import { showAlert } from '@/platform/alert';
 import { confirmCancellation } from '@/screens/bookings/cardActions';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
-import { useActions } from '@/store/kit/useStore';
+import { useActions, useStore } from '@/store/kit/useStore';
 import { shownLanguage } from '@/store/languages/service';
 import { useInterpreterSearch, type Outcome } from './useInterpreterSearch';
 
@@ -48,6 +49,7 @@ export function BookingCounter({ booking: ordered }: { booking: Booking }) {
   const { id, due } = ordered;
   const { booking, outcome, isOffline, pollFaster } = useInterpreterSearch(ordered, showOutcome);
   const { cancelBooking } = useActions(bookings);
+  const isCancelling = useStore((state) => state.bookings.loading);
   const isAccepted = outcome === 'accepted';
   const interpreter = booking.assigned_translator;
   const number = interpreter?.phone || interpreter?.mobile;
@@ -55,13 +57,12 @@ export function BookingCounter({ booking: ordered }: { booking: Booking }) {
   const cancel = () =>
     confirmCancellation(ordered, () => {
       logAction('Cancel Booking', ordered);
-      cancelBooking(ordered);
-      toBookings();
+      cancelBooking({ ...ordered, onCancelled: toBookings });
     });
 
   return (
     <LightBoxModal>
-      <SceneFrame hideUrgentInfoBox title="BOOKING">
+      <SceneFrame hideUrgentInfoBox title="BOOKING" isSending={isCancelling}>
         <FormBody
           style={styles.page}
           buttons={
@@ -125,6 +126,7 @@ export function BookingCounter({ booking: ordered }: { booking: Booking }) {
             </View>
           )}
         </FormBody>
+        <Spinner visible={isCancelling} />
       </SceneFrame>
     </LightBoxModal>
   );

@@ -23,6 +23,7 @@ export type Acceptance = SeenBooking & {
 export type Cancellation = SeenBooking & {
   /** The addresses that receive an e-mail about the cancellation. */
   emails?: string[];
+  onCancelled?: () => void;
 };
 
 export type PlannedRejection = { booking: Booking; onFinished?: () => void };

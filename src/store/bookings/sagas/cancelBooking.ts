@@ -73,8 +73,9 @@ export const cancellationSagas = [
             'BOOKING_GET_MY_BOOKING',
             'BOOKING_GET_BOOKING_HISTORY',
           ],
-          function* ({ payload: booking }) {
+          function* ({ payload: { onCancelled, ...booking } }) {
             yield* withSpinner('BOOKING_SET_LOADING', cancelOrWithdraw(booking));
+            onCancelled?.();
             // After a withdrawal, the booking is open again: close its details, which would offer it
             // to the same interpreter.
             if (AppStore.getState().user.isTranslator) closeDetails(booking);
