@@ -1,33 +1,39 @@
 import { authHeaders, clientName } from '@/core/http/api';
+import type { Id } from '@/core/http/endpoints';
 import { HttpClient } from '@/core/http/httpClient';
 import { authorised, bodyOf, locale, parsed, retryWrite, settled } from '../../kit';
 import type { Acceptance, Cancellation } from '../forms';
 import type { Booking } from '../records';
-import { dataOf, bookingPath, type WithId } from './requests';
+import { bookingPath, type WithId } from './requests';
 
 const urlEncode = (fields: [name: string, value: string][]) =>
   fields.map((field) => field.map(encodeURIComponent).join('=')).join('&');
 
+/** Posts to a path below the booking, and returns the `data` of the response. */
+const post = async (id: Id, path: string, body?: object) =>
+  (await authorised.post(`${bookingPath(id)}/${path}`, body)).data;
+
+/**
+ * After a failure, the functions in `parsed` throw an error with a text for the user. Those in
+ * `settled` return the error, because their callers continue.
+ */
 export const decisions = {
-  accept: parsed((acceptance: Acceptance): Promise<{ booking?: Booking }> => {
+  accept: parsed(async (acceptance: Acceptance): Promise<{ booking?: Booking }> => {
     const { id, withdraw_other_bookings, is_flexible_booking, time_slot, translator_id } =
       acceptance;
-    return dataOf(
-      authorised.post(`${bookingPath(id)}/accept?locale=${locale()}`, {
-        created_via: clientName,
-        accepted_via: clientName,
-        ...(withdraw_other_bookings && { withdraw_other_bookings }),
-        ...(is_flexible_booking && { time_slot, translator_id }),
-      }),
-    );
+    return post(id, `accept?locale=${locale()}`, {
+      created_via: clientName,
+      accepted_via: clientName,
+      ...(withdraw_other_bookings && { withdraw_other_bookings }),
+      ...(is_flexible_booking && { time_slot, translator_id }),
+    });
   }),
 
-  reserve: parsed(({ id }: WithId) =>
-    dataOf(authorised.post(`${bookingPath(id)}/reserve?locale=${locale()}`)),
-  ),
-  unreserve: parsed(({ id }: WithId) =>
-    dataOf(authorised.delete(`${bookingPath(id)}/unreserve?locale=${locale()}`)),
-  ),
+  reserve: parsed(({ id }: WithId) => post(id, `reserve?locale=${locale()}`)),
+  unreserve: parsed(async ({ id }: WithId) => {
+    const path = `${bookingPath(id)}/unreserve?locale=${locale()}`;
+    return (await authorised.delete(path)).data;
+  }),
 
   reject: parsed(({ id }: WithId) => authorised.post(`${bookingPath(id)}/reject`)),
   rejectPlannedBooking: parsed(({ id }: WithId) =>
@@ -36,14 +42,13 @@ export const decisions = {
 
   /** The interpreter gives up an accepted booking. */
   widthraw: parsed(({ id }: WithId) =>
-    dataOf(
-      authorised.post(`${bookingPath(id)}/withdraw?locale=${locale()}`, {
-        created_via: clientName,
-      }),
-    ),
+    post(id, `withdraw?locale=${locale()}`, { created_via: clientName }),
   ),
 
-  /** Sends URL-encoded data: for cancellations, the server doesn't accept JSON. */
+  /**
+   * Sends the same form as the agency's desktop site, with its `created_via` and `cancellation`: the
+   * server doesn't accept JSON here.
+   */
   cancel: parsed(async ({ id, emails = [] }: Pick<Cancellation, 'id' | 'emails'>) => {
     const form = urlEncode([
       ['created_via', 'qm-desktop'],
@@ -54,23 +59,19 @@ export const decisions = {
       ...(await authHeaders()),
       'Content-Type': 'application/x-www-form-urlencoded',
     };
-    return dataOf(bodyOf(HttpClient.post(`${bookingPath(id)}/cancel`, form, { headers })));
+    const body = await bodyOf(HttpClient.post(`${bookingPath(id)}/cancel`, form, { headers }));
+    return body.data;
   }),
 
   /**
    * Doesn't retry by itself. The caller does, and counts the attempts: after several, an earlier
    * one may have locked the booking.
    */
-  lockBookingToLanguageLine: settled(({ id }: WithId) =>
-    dataOf(authorised.post(`${bookingPath(id)}/lock-to-language-partner`)),
-  ),
+  lockBookingToLanguageLine: settled(({ id }: WithId) => post(id, 'lock-to-language-partner')),
+
   /** Assigns the booking to LanguageLine, after one of its interpreters has answered the call. */
-  assignToLanguageLine: settled(
-    async ({ id }: WithId): Promise<Booking> =>
-      (
-        await dataOf(
-          retryWrite(() => authorised.post(`${bookingPath(id)}/assign-to-language-partner`)),
-        )
-      ).booking,
-  ),
+  assignToLanguageLine: settled(async ({ id }: WithId): Promise<Booking> => {
+    const { booking } = await retryWrite(() => post(id, 'assign-to-language-partner'));
+    return booking;
+  }),
 };
