@@ -1,6 +1,6 @@
+import { readFile } from 'node:fs/promises';
 import type { Api } from '../api.ts';
 import type { Chat } from '../data.ts';
-import { createHtmlPage, postToAppScript } from '../htmlPage.ts';
 
 /**
  * The support chat's web page. A conversation continues when the same browser opens the page again.
@@ -30,51 +30,8 @@ export function addChatRoutes(api: Api) {
     return { lines: null };
   });
 
-  api.on('GET', '/chat', { access: 'public' }, ({ reply }) =>
-    reply.type('text/html').send(
-      createHtmlPage(
-        'sv',
-        'Chatt',
-        `<style>
-  #lines { padding: 0; list-style: none }
-  #lines li { width: fit-content; max-width: 80%; margin: 8px 0; padding: 8px 14px; border-radius: 14px; background: #eef1f5 }
-  #lines li.own { margin-left: auto; background: #d9ecf5 }
-  input { box-sizing: border-box; width: 100%; padding: 12px; font: inherit }
-</style>
-<p id="hint">Hej! Skriv vad vi kan hjälpa dig med.</p>
-<ul id="lines" aria-live="polite"></ul>
-<form><input aria-label="Ditt meddelande" autocomplete="off"><button class="main">Skicka</button><button type="button" id="end" hidden>Avsluta chatten</button></form>
-<script>${postToAppScript}
-  const visitor = localStorage.visitor ??= Math.random().toString(36).slice(2);
-  const find = (selector) => document.querySelector(selector);
-  let isOpen = false;
-  const request = async (method, text) => {
-    const response = await fetch('/chat/' + visitor, {
-      method,
-      ...(text && { headers: { 'Content-Type': 'application/json' }, body: JSON.stringify({ text }) }),
-    });
-    show((await response.json()).lines);
-  };
-  const show = (lines) => {
-    if (lines && !isOpen) postToApp(lines.length === 1 ? 'onChatStarted' : 'chatOngoing');
-    if (!lines && isOpen) postToApp('onChatEnded');
-    isOpen = !!lines;
-    find('#hint').hidden = isOpen;
-    find('#end').hidden = !isOpen;
-    find('#lines').replaceChildren(...(lines ?? []).map(({ isStaff, text }) =>
-      Object.assign(document.createElement('li'), { className: isStaff ? '' : 'own', textContent: text })));
-  };
-  find('form').addEventListener('submit', (event) => {
-    event.preventDefault();
-    const field = find('input');
-    if (field.value.trim()) request('POST', field.value.trim());
-    field.value = '';
+  api.on('GET', '/chat', { access: 'public' }, async ({ reply }) => {
+    const page = await readFile(new URL('../pages/chat.html', import.meta.url));
+    return reply.type('text/html').send(page);
   });
-  find('#end').addEventListener('click', () => request('DELETE'));
-  request('GET').then(() => isOpen || postToApp('visitorNotEngagedInChat'));
-  setInterval(() => request('GET'), 1000);
-</script>`,
-      ),
-    ),
-  );
 }
