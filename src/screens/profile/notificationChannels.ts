@@ -1,24 +1,24 @@
-import { hasFields } from '@/core/hasFields';
 import type { TextKey } from '@/i18n';
 import type { Id, PreferenceEntry } from '@/store/user/records';
 
 export type Channel = 'email' | 'push' | 'fax' | 'sms';
 
+/** A type of notification with the channels that it offers. `key` is its template name. */
 export type NotificationTemplateSetting = { title: TextKey; key: string; channels: Channel[] };
 
-const template = (title: TextKey, key: string, ...channels: Channel[]) => ({
+const defineSetting = (title: TextKey, key: string, ...channels: Channel[]) => ({
   title,
   key,
   channels,
 });
 
 export const customerSettings: NotificationTemplateSetting[] = [
-  template('BOOKING_MADE', 'booking_created', 'email', 'fax', 'sms'),
-  template('BOOKING_ACCEPTED2', 'booking_accepted', 'email', 'push', 'fax', 'sms'),
-  template('BOOKING_ENDED', 'booking_ended', 'email', 'fax', 'sms'),
-  template('POSITIVE_FEEDBACK_CUSTOMER', 'positive_rating_to_customer', 'email', 'push'),
-  template('NEW_INTERPRETER_JOINED', 'booking_translator_first_accept', 'email'),
-  template(
+  defineSetting('BOOKING_MADE', 'booking_created', 'email', 'fax', 'sms'),
+  defineSetting('BOOKING_ACCEPTED2', 'booking_accepted', 'email', 'push', 'fax', 'sms'),
+  defineSetting('BOOKING_ENDED', 'booking_ended', 'email', 'fax', 'sms'),
+  defineSetting('POSITIVE_FEEDBACK_CUSTOMER', 'positive_rating_to_customer', 'email', 'push'),
+  defineSetting('NEW_INTERPRETER_JOINED', 'booking_translator_first_accept', 'email'),
+  defineSetting(
     'CUSTOMER_VIDEO_PHYSICAL_BOOKING_REMINDER',
     'customer_physical_video_booking_reminder',
     'email',
@@ -26,18 +26,18 @@ export const customerSettings: NotificationTemplateSetting[] = [
 ];
 
 export const translatorSettings: NotificationTemplateSetting[] = [
-  template('NOTIFICATION_POTENTIAL_BOOKING', 'potential_booking', 'email', 'push'),
-  template(
+  defineSetting('NOTIFICATION_POTENTIAL_BOOKING', 'potential_booking', 'email', 'push'),
+  defineSetting(
     'RECEIVE_SPECIFIC_BOOKING_NOTIFICATION',
     'specific_translator_potential_booking',
     'email',
     'push',
   ),
-  template('BOOKING_ACCEPTED_BY_INTERPRETER', 'booking_accepted_by_translator', 'email'),
-  template('END_SESSION_REMINDER', 'booking_ended_to_translator', 'email'),
-  template('BOOKING_DURATION_EXCEED', 'booking_duration_exceed', 'push'),
-  template('POSITIVE_FEEDBACK', 'positive_rating', 'email', 'push'),
-  template('BIRTHDAY', 'birthday_card', 'email', 'push'),
+  defineSetting('BOOKING_ACCEPTED_BY_INTERPRETER', 'booking_accepted_by_translator', 'email'),
+  defineSetting('END_SESSION_REMINDER', 'booking_ended_to_translator', 'email'),
+  defineSetting('BOOKING_DURATION_EXCEED', 'booking_duration_exceed', 'push'),
+  defineSetting('POSITIVE_FEEDBACK', 'positive_rating', 'email', 'push'),
+  defineSetting('BIRTHDAY', 'birthday_card', 'email', 'push'),
 ];
 
 /**
@@ -60,80 +60,87 @@ const isChannelOn = (flag: unknown) => flag === undefined || flag === true || fl
 
 const channelNames: Channel[] = ['email', 'fax', 'push', 'sms'];
 
+/** The preference for one type of notification, with flags such as `send_email`. */
+type Preference = PreferenceEntry & { template: NonNullable<PreferenceEntry['template']> };
+
 /**
- * The notification channels for brands that store them in the user's profile, with one entry for
- * each notification template.
+ * The notification channels for brands that store them in the user's profile, with one preference
+ * for each notification template.
  */
 export const channelsInProfile = (
-  preferences: PreferenceEntry[],
+  entries: PreferenceEntry[],
   changes: ChannelChanges,
 ): NotificationChannels => {
-  const entries = preferences
-    .filter(hasFields)
-    .flatMap(({ template, ...flags }) => (template ? [{ template, flags }] : []));
-  type Entry = (typeof entries)[number];
-  const findEntry = (name: string) =>
-    entries.find((entry) => entry.template.template_name === name);
-  const flagOf = ({ template, flags }: Entry, channel: Channel) =>
-    changes[template.template_name]?.[channel] ??
+  const preferences = entries.filter((entry): entry is Preference => !!entry?.template);
+  const findPreference = (templateName: string) =>
+    preferences.find(({ template }) => template.template_name === templateName);
+  const flagOf = (preference: Preference, channel: Channel) =>
+    changes[preference.template.template_name]?.[channel] ??
     changes[ALL_NOTIFICATIONS]?.[channel] ??
-    flags[`send_${channel}`];
-  const toEntryRequest = (entry: Entry, user_id: Id) => ({
-    template_id: entry.template.id,
+    preference[`send_${channel}`];
+  const toPreferenceRequest = (preference: Preference, user_id: Id) => ({
+    template_id: preference.template.id,
     user_id,
     ...Object.fromEntries(
-      channelNames.map((channel) => [`send_${channel}`, flagOf(entry, channel)]),
+      channelNames.map((channel) => [`send_${channel}`, flagOf(preference, channel)]),
     ),
   });
   return {
-    isOn(name, channel) {
-      if (name === ALL_NOTIFICATIONS)
-        return !entries.length || entries.some((entry) => isChannelOn(flagOf(entry, channel)));
-      const entry = findEntry(name);
-      return !entry || isChannelOn(flagOf(entry, channel));
+    isOn(templateName, channel) {
+      const isOn = (preference: Preference) => isChannelOn(flagOf(preference, channel));
+      if (templateName === ALL_NOTIFICATIONS) return !preferences.length || preferences.some(isOn);
+      const preference = findPreference(templateName);
+      return !preference || isOn(preference);
     },
-    canChange: (name) => (name === ALL_NOTIFICATIONS ? entries.length > 0 : !!findEntry(name)),
+    canChange: (templateName) =>
+      templateName === ALL_NOTIFICATIONS ? preferences.length > 0 : !!findPreference(templateName),
     toRequest: (userId) => ({
       templates: Object.fromEntries(
-        entries.map((entry) => [entry.template.template_name, toEntryRequest(entry, userId)]),
+        preferences.map((preference) => [
+          preference.template.template_name,
+          toPreferenceRequest(preference, userId),
+        ]),
       ),
     }),
   };
 };
 
-type Flags = Record<string, unknown>;
-type PreferenceRecord = Flags & { specific_templates?: Record<string, Flags> };
+/** Whether each channel is on, such as `{ sendEmail: '1', sendPush: '0' }`. */
+type ChannelFlags = Record<string, unknown>;
 
-const recordFields = { email: 'sendEmail', push: 'sendPush', fax: 'sendFax', sms: 'sendSms' };
+/** The flags for all notifications, and those for single types by their template name. */
+type PreferenceRecord = ChannelFlags & { specific_templates?: Record<string, ChannelFlags> };
 
-const toRecordFlags = (changes: ChannelChanges[string] = {}): Flags =>
+const flagNames = { email: 'sendEmail', push: 'sendPush', fax: 'sendFax', sms: 'sendSms' };
+
+const toFlags = (changes: ChannelChanges[string] = {}): ChannelFlags =>
   Object.fromEntries(
     Object.entries(changes).map(([channel, isOn]) => [
-      recordFields[channel as Channel],
+      flagNames[channel as Channel],
       isOn ? '1' : '0',
     ]),
   );
 
 /**
- * The notification channels (email, push, fax, SMS) for brands that store them in a separate record
- * instead of the profile.
+ * The notification channels for brands that store them in a separate record instead of the profile.
  */
 export const channelsInRecord = (
   saved: PreferenceRecord,
   { [ALL_NOTIFICATIONS]: generalChanges, ...templateChanges }: ChannelChanges,
 ): NotificationChannels => {
-  const record: PreferenceRecord = { ...saved, ...toRecordFlags(generalChanges) };
-  for (const [name, changes] of Object.entries(templateChanges))
-    record.specific_templates = {
-      ...record.specific_templates,
-      [name]: { ...record.specific_templates?.[name], ...toRecordFlags(changes) },
+  const changed: PreferenceRecord = { ...saved, ...toFlags(generalChanges) };
+  for (const [templateName, changes] of Object.entries(templateChanges))
+    changed.specific_templates = {
+      ...changed.specific_templates,
+      [templateName]: { ...changed.specific_templates?.[templateName], ...toFlags(changes) },
     };
   return {
-    isOn(name, channel) {
-      const flags = name === ALL_NOTIFICATIONS ? record : record.specific_templates?.[name];
-      return isChannelOn(flags?.[recordFields[channel]]);
+    isOn(templateName, channel) {
+      const flags =
+        templateName === ALL_NOTIFICATIONS ? changed : changed.specific_templates?.[templateName];
+      return isChannelOn(flags?.[flagNames[channel]]);
     },
     canChange: () => true,
-    toRequest: (user_id) => ({ user_id, preferences: record }),
+    toRequest: (user_id) => ({ user_id, preferences: changed }),
   };
 };
