@@ -84,6 +84,7 @@ const buttonsByList: Record<ListType, ListButton[]> = {
         booking.type !== BookingType.convey && BookingRules.showEndSession(booking),
     },
   ],
+  // Only in the showcase: the app's "Accept" button is in menuEntries.ts.
   [potentialBooking]: [
     {
       actionType: BookingActions.accept,
