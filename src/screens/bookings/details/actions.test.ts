@@ -71,6 +71,20 @@ test('asks for the session time before it opens an invoice, unless the session w
   ]);
 });
 
+test('asks before the rejection of a price cancels the translation', () => {
+  const { onClickRejectPrice } = actionsOn({
+    type: 'text_translation',
+    due: '2030-05-06 14:00:00',
+  });
+  const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
+  onClickRejectPrice();
+  expect(app.actions).toEqual([]);
+  const [, question, buttons] = alert.mock.lastCall!;
+  expect(question).toContain('2030-05-06 14:00');
+  buttons!.at(-1)!.onPress!();
+  expect(app.actions).toEqual(['BOOKING_REJECT_PRICE_TEXT_BOOKING']);
+});
+
 test("asks why a message couldn't be conveyed only if the interpreter has called often enough", () => {
   actionsOn({ type: 'convey' }).onClickNotDoneConvey();
   expect(screen.askWhyNotConveyed).toHaveBeenCalledTimes(1);

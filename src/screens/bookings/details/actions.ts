@@ -14,6 +14,7 @@ import { BookingRules } from '@/store/bookings/rules';
 import { BookingApi } from '@/store/bookings/services';
 import { closeDetails } from '@/store/bookings/sagas/details';
 import {
+  confirmCancellation,
   createActiveBookingHandler,
   handlePastBooking,
   confirmRejection,
@@ -173,7 +174,8 @@ function reportActions({ booking, salarySettings }: Details) {
     },
     onClickRejectPrice() {
       logAction('Reject Price', booking);
-      AppStore.dispatch(rejectPrice(price));
+      // Rejecting the price cancels the translation.
+      confirmCancellation(booking, () => AppStore.dispatch(rejectPrice(price)));
     },
     onClickSubmitTranslation: () => submitTranslation(booking),
   };
