@@ -52,6 +52,19 @@ test('reports the progress of an app update on the event bus', () => {
   expect(events).toEqual([0.5, true]);
 });
 
+test('installs an update only after the search for an interpreter', () => {
+  const watch = jest.spyOn(updates, 'watchUpdates').mockReturnValue(() => {});
+  startApp();
+  const { canRestart } = watch.mock.calls[0][0];
+  expect(canRestart()).toBe(true);
+  app.scenes.push({ key: 'bookingCounter' });
+  expect(canRestart()).toBe(false);
+  app.scenes.pop();
+  app.state.languageLine = { isOpenModal: true };
+  expect(canRestart()).toBe(false);
+  delete app.state.languageLine;
+});
+
 test('closes the progress screen, but no other screen, when an app update fails', () => {
   const watch = jest.spyOn(updates, 'watchUpdates').mockReturnValue(() => {});
   startApp();

@@ -39,6 +39,12 @@ const onUpdateStatus = (status: UpdateStatus) => {
   if (status === 'failed') Router.close('codePushProgress');
 };
 
+/** Whether the app is searching for an interpreter, or calling one. */
+const isSearching = () =>
+  Router.uncoveredScene() === 'bookingCounter' ||
+  // The store doesn't have this module before the login.
+  !!AppStore.getState().languageLine?.isOpenModal;
+
 /** Runs when the app is first rendered. Returns a function that stops the listeners. */
 export function startApp() {
   CrashReporter.log('App Mounted');
@@ -53,7 +59,7 @@ export function startApp() {
   const stopUpdates = watchUpdates({
     onStatus: onUpdateStatus,
     onProgress: (share) => EventBus.emit('codePushProgress', share),
-    canRestart: () => !hasUnsentInput(),
+    canRestart: () => !hasUnsentInput() && !isSearching(),
   });
   const stopAccountWatch = restartOnAccountSwitch();
   return () => {
