@@ -77,18 +77,29 @@ test('deletes files that earlier versions of the app stored in IndexedDB, when t
   await waitUntil(() => page.evaluate(async () => (await indexedDB.databases()).length === 0));
 });
 
-test('signs out and switches the user in all tabs of the browser', async () => {
+test('switches the user in all tabs of the browser, and keeps unsent input for its writer', async () => {
   const { page } = device;
   await signIn(page, 'samira@example.com');
-  await waitForDashboard(device.page);
+  await waitForDashboard(page);
   const second = await page.context().newPage();
   await second.goto(page.url());
-  await second.getByRole('tab', { name: /Potential bookings/ }).waitFor();
+  const message = second.getByRole('textbox', { name: 'Message' });
+  await openFromMenu(second, 'Contact');
+  await message.fill('My train is late');
 
   await signOut();
   await waitForHeading(second, 'Log in');
   await signIn(page, 'karin@example.com');
   await second.getByRole('tab', { name: /Emergency booking/ }).waitFor();
+  await openFromMenu(second, 'Contact');
+  assert.equal(await message.inputValue(), '');
+
+  await signOut();
+  await waitForHeading(second, 'Log in');
+  await signIn(page, 'samira@example.com');
+  await second.getByRole('tab', { name: /Potential bookings/ }).waitFor();
+  await openFromMenu(second, 'Contact');
+  assert.equal(await message.inputValue(), 'My train is late');
 });
 
 test('remembers the chosen tenant after a restart', async () => {
