@@ -42,6 +42,12 @@ test.each([
     true,
   ],
   [
+    'the question about conflicts above the details of a notification',
+    ['dashboard', 'bookingDetailsModal', 'conflictedBookingConfirmationModal'],
+    ['dashboard', 'translatorMyBooking'],
+    true,
+  ],
+  [
     'the question about a group',
     ['dashboard', 'subBookingDetails', 'multiBookingConfirmationModal'],
     ['dashboard', 'multiBookingConfirmationModal'],

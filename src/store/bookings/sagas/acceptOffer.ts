@@ -27,7 +27,7 @@ import {
 import { isEmployed } from '../../user/employment';
 import { alertBookingErrors } from './alertBookingErrors';
 import { changeStatus, isNoLongerMine, offerDecision, removeFromCalendars } from './changeStatus';
-import { fetchBooking, isInFront, tryFetchBooking } from './details';
+import { detailsScenes, fetchBooking, isInFront, tryFetchBooking } from './details';
 import { reservationButtons } from './reserveOffer';
 
 /** Returns the ids of the offer and of the group's other sessions, which are accepted with it. */
@@ -130,7 +130,7 @@ function* openMyBookings(accepted: Acceptance) {
   const current = 'translatorMyBooking';
   // Close the details under the question about conflicts: they still show the booking as an offer.
   if (conflictQuestions.some((key) => key === Router.currentScene()))
-    closeScenesOf(accepted, 'subBookingDetails');
+    closeScenesOf(accepted, ...detailsScenes);
   if (isInFront(accepted, 'conflictedBookingConfirmationModal')) {
     Router.pop();
     // If the offer was opened over another screen, such as a form, return there.

@@ -33,7 +33,11 @@ export function* tryFetchBooking(id: Id): Saga<Booking | undefined> {
   return found.ok ? found.data : undefined;
 }
 
-const detailsScenes: SceneKey[] = ['bookingDetails', 'subBookingDetails', 'bookingDetailsModal'];
+export const detailsScenes: SceneKey[] = [
+  'bookingDetails',
+  'subBookingDetails',
+  'bookingDetailsModal',
+];
 
 /** Whether the details of this booking, or one of `otherScenes` about it, are in front. */
 export const isInFront = ({ id }: { id: unknown }, ...otherScenes: SceneKey[]) => {
