@@ -6,6 +6,7 @@ import { AccountStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { get, type TextKey } from '@/i18n';
 import { BlogService } from '../blogs';
+import type { Booking } from '../bookings/records';
 import { BookingApi } from '../bookings/services';
 import { profiles } from '../session/profiles';
 import type { Ticket } from '../user/records';
@@ -74,6 +75,16 @@ test.each([
     expect(scenes).toEqual(expected ? [expected] : []);
   },
 );
+
+test('names all sessions of an offered group that has expired meanwhile', async () => {
+  const sessions = [42, 43].map((id) => ({ id, type: 'phone', status_id: BookingStatus.expired }));
+  jest.spyOn(BookingApi, 'getBookingById').mockResolvedValue({
+    ...sessions[0],
+    booking_group: { same_translator: true, bookings: sessions },
+  } as Booking);
+  const { scenes } = await open('potential-booking', { id: 42 });
+  expect(scenes).toEqual([warning('BOOKING_EXPIRED_CANT_ACCEPT', [42, 43])]);
+});
 
 test("opens a notification's booking in place of a list, but above an open form", async () => {
   mockBooking(BookingStatus.assigned);

@@ -8,6 +8,7 @@ import { closeLoadingScreen, openLoadingScreen, Router } from '@/core/router';
 import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { BlogService } from '../blogs';
+import { sessionIds } from '../bookings/bookingTexts';
 import { withCurrentValues } from '../bookings/differences';
 import type { Booking } from '../bookings/records';
 import { isCancelled, isMine, isOffer, isTaken } from '../bookings/rules';
@@ -92,7 +93,7 @@ type OpenedNotification = { type: string; payload: any };
 type Route = (opened: OpenedNotification) => Saga;
 
 const warnLater = (label: string, booking?: Booking) =>
-  showMessageDelayed('warning', label, { bookingIds: booking && [booking.id], wait: LATER });
+  showMessageDelayed('warning', label, { bookingIds: booking && sessionIds(booking), wait: LATER });
 
 function* withLoadingScreen<Result>(steps: Saga<Result>): Saga<Result> {
   openLoadingScreen();

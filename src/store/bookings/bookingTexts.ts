@@ -21,16 +21,29 @@ export function bookingText(booking: Partial<Booking>) {
     .join(', ');
 }
 
+const stateOf = (status_id?: number) => {
+  if (!status_id || isOffer({ status_id })) return 'offered';
+  return isTaken({ status_id }) ? 'taken' : status_id;
+};
+
 /**
- * Returns all bookings that one interpreter must take together, including this one. For an offer,
- * returns only those that are still offered, otherwise only the accepted ones.
+ * Returns all bookings that one interpreter must take together, including this one. Leaves out those
+ * in another state: for an offer, returns only those that are still offered.
  */
 export const sessionsOf = (booking: Partial<Booking>): GroupMember[] => {
   const { booking_group: group, status_id } = booking;
   if (!group?.same_translator) return [];
-  const isOpen = !status_id || isOffer({ status_id });
-  return (group.bookings ?? []).filter(isOpen ? isOffer : isTaken);
+  // Some responses leave out the status of the sessions: assume that it is the same.
+  const hasSameState = (session: GroupMember) =>
+    stateOf(session.status_id ?? status_id) === stateOf(status_id);
+  return (group.bookings ?? []).filter(hasSameState);
 };
+
+/** The ids of the booking and of the group's other sessions. */
+export const sessionIds = (
+  booking: Pick<Booking, 'id'> & Partial<Booking>,
+  sessions = sessionsOf(booking),
+) => [...new Set([booking, ...sessions].map(({ id }) => id))];
 
 export const sessionTexts = (booking: Partial<Booking>, exceptId?: number) =>
   sessionsOf(booking)
