@@ -102,8 +102,11 @@ function serializeGroup(data: Data, me: Person, { booking_group_id, same_transla
     id: booking_group_id,
     same_translator,
     bookings: members.map((booking) => {
-      const conflicts = me.translator_data ? findConflicts(data, me, booking) : [];
-      const isSuitable = meetsRequirements(data, me, booking) && fitsSchedule(data, me, booking);
+      const isSuitable =
+        meetsRequirements(data, me, booking) &&
+        fitsSchedule(data, me, booking) &&
+        !booking.rejected_by.includes(me.id);
+      const conflicts = isSuitable ? findConflicts(data, me, booking) : [];
       const reason = isSuitable ? 'available' : 'unavailable';
       return {
         ...summarize(booking),

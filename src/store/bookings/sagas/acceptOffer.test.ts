@@ -317,27 +317,28 @@ describe('a group for one interpreter', () => {
     expect(idsOf((await question()).conflictedBookings)).toEqual(idsOf(jobs));
   });
 
-  test("doesn't withdraw from a job that overlaps only with a cancelled session of the accepted group", async () => {
-    const offer = session.addBooking({ ...group, due });
-    session.addBooking({ ...group, due: later, status_id: 5 });
-    const job = addJob({ due: later });
-    session.store.dispatch(
-      getBookingsConflictWithBooking(await BookingApi.getBookingById(offer.id)),
+  test.each([
+    ['was cancelled', { status_id: 5 }],
+    ['the interpreter has rejected', { rejected_by: [SAMIRA] }],
+    ['is only for men', { gender: 'male' }],
+  ])('accepts only the other sessions, and says so, if one %s', async (_what, changes) => {
+    const accepted = [due, '2039-01-06 19:00:00'].map((start) =>
+      session.addBooking({ ...group, due: start }),
     );
-    await waitForMessage();
-    expect([offer, job].map(({ translator_id }) => translator_id)).toEqual([SAMIRA, SAMIRA]);
-  });
-
-  test('keeps a job that overlaps only with a session that the interpreter has rejected', async () => {
-    const offer = session.addBooking({ ...group, due });
-    session.addBooking({ ...group, due: later, rejected_by: [SAMIRA] });
+    session.addBooking({ ...group, due: later, ...changes });
     const job = addJob({ due: later });
-    session.store.dispatch(
-      getBookingsConflictWithBooking(await BookingApi.getBookingById(offer.id)),
-    );
-    await agree();
-    expect((await waitForMessage()).label).toContain(get('JOB_KEPT', { number: job.id }));
-    expect([offer, job].map(({ translator_id }) => translator_id)).toEqual([SAMIRA, SAMIRA]);
+    const offer = await BookingApi.getBookingById(accepted[0].id);
+    session.store.dispatch(getBookingsConflictWithBooking(offer));
+    expect(await waitForMessage()).toMatchObject({
+      notificationType: 'success',
+      label: get('BOOKING_ACCEPTED'),
+      bookingIds: idsOf(accepted),
+    });
+    expect([...accepted, job].map(({ translator_id }) => translator_id)).toEqual([
+      SAMIRA,
+      SAMIRA,
+      SAMIRA,
+    ]);
   });
 });
 

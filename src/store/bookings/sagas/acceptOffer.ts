@@ -5,11 +5,11 @@ import { retryRead } from '@/core/http/retryRead';
 import { isAppCovered, Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
-import { sessionsOf } from '../bookingTexts';
+import { sessionIds, sessionsOf } from '../bookingTexts';
 import { changesText } from '../changeTexts';
 import { changesOf, changesOfOffer } from '../differences';
 import type { Acceptance, SeenBooking } from '../forms';
-import type { Booking } from '../records';
+import type { Booking, GroupMember } from '../records';
 import { BookingRules, isMine, isOffer, isTaken } from '../rules';
 import { BookingApi } from '../services';
 import { keepChosenSlot } from '../slots';
@@ -20,6 +20,7 @@ import {
   LATER,
   put,
   requireRecord,
+  settled,
   showMessageDelayed,
   withSpinner,
   type Saga,
@@ -30,14 +31,16 @@ import { changeStatus, isNoLongerMine, offerDecision, removeFromCalendars } from
 import { detailsScenes, fetchBooking, isInFront, tryFetchBooking } from './details';
 import { reservationButtons } from './reserveOffer';
 
-/** Returns the ids of the offer and of the group's other sessions, which are accepted with it. */
-const acceptedIds = (offer: SeenBooking) => [
-  ...new Set([offer.id, ...sessionsOf(offer).map(({ id }) => id)]),
-];
+/** Whether the interpreter can get this session, at least if they give up other jobs. */
+const isAvailable = ({ translator_schedule: schedule }: GroupMember) =>
+  schedule?.acceptable !== false || schedule.booking?.length !== 0;
 
-/** Loads the interpreter's jobs that overlap with the offer, or with another session of its group. */
+/**
+ * Loads the interpreter's jobs that overlap with the offer, or with another session that they get
+ * with it.
+ */
 function* fetchConflicts(offer: SeenBooking): Saga<Booking[]> {
-  const ids = acceptedIds(offer);
+  const ids = sessionIds(offer, sessionsOf(offer).filter(isAvailable));
   // The request finds jobs at the offer's original time. If the interpreter has chosen a time slot
   // instead, skip the offer: the server has already checked its slots.
   const checked = offer.time_slot ? ids.filter((id) => id !== offer.id) : ids;
@@ -75,6 +78,21 @@ const isListed = (job: Booking, { conflicts }: Acceptance) =>
 
 const isAssignedToMe = (booking: Booking) => isTaken(booking) && isMine(booking);
 
+/**
+ * Returns the ids of the accepted sessions. The server may have left out sessions of the group, for
+ * example because the customer wants a woman for them.
+ */
+function* fetchAcceptedIds(offer: Booking): Saga<number[]> {
+  const load = settled(BookingApi.getBookingById);
+  const sessions = yield* fetchForAccount(() =>
+    Promise.all(sessionsOf(offer).map(({ id }) => load(id))),
+  );
+  const missed = sessions.flatMap((found) =>
+    found.ok && isNoLongerMine(found.data) ? found.data.id : [],
+  );
+  return sessionIds(offer).filter((id) => !missed.includes(id));
+}
+
 function* acceptOffer(offer: Acceptance) {
   yield* fetchForAccount(ensureOnline, 'INTERNET_PROBLEM_ACCEPT_BOOKING');
   const found = yield* fetchBooking(offer.id);
@@ -100,7 +118,8 @@ function* acceptOffer(offer: Acceptance) {
   const kept = yield* withdrawFromJobs(offer.conflicts ?? [], wasAssigned ? conflicts : []);
   yield* openMyBookings(offer);
   const label = acceptedText(offer, accepted, kept);
-  showMessageDelayed('success', label, { bookingIds: acceptedIds(current), wait: LATER });
+  const bookingIds = yield* fetchAcceptedIds(current);
+  showMessageDelayed('success', label, { bookingIds, wait: LATER });
 }
 
 /**
