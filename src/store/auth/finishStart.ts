@@ -31,17 +31,16 @@ function* askForLocation(): Saga {
   }
 }
 
-function* showWelcomeSlides(isChoosingTenant: boolean) {
-  const { userDetails, tenant } = AppStore.getState().user;
-  if (!unseenSlides(userDetails!)) return;
-  if (isChoosingTenant && !tenant.userSelected) yield take('USER_SET_TENANT');
+function* showWelcomeSlides() {
+  if (!unseenSlides(AppStore.getState().user.userDetails!)) return;
+  if (Router.uncoveredScene() === 'tenants') yield take('USER_SET_TENANT');
   yield* waitUntilInterruptible();
   Router.open('slider');
 }
 
-export function* finishStart(roleId: number, isChoosingTenant = false) {
+export function* finishStart(roleId: number) {
   yield* reloadUser();
-  yield spawn(cancelOnAccountChange, () => showWelcomeSlides(isChoosingTenant));
+  yield spawn(cancelOnAccountChange, showWelcomeSlides);
   yield put({ type: 'SOCKETIO_INIT' });
   yield put({ type: 'BOOKING_GET_LAST_SESSION' });
   if (needsLocation(roleId)) yield spawn(askForLocation);

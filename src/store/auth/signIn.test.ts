@@ -86,6 +86,8 @@ test('keeps the tenant that the user chose before the last sign-out', async () =
   await session.store.waitForAction('USER_LOGOUT');
   await signIn();
   expect(state().user.tenant).toMatchObject({ id: other.id, userSelected: true });
+  // The welcome slides wait for the choice.
+  expect(app.scenes.map(({ key }) => key)).toEqual(['tenants']);
 });
 
 const fail =

@@ -43,8 +43,8 @@ function* makeCurrent(user: User) {
 }
 
 /**
- * Sets the user's tenant. If there are several, opens the screen to choose one, and returns true.
- * Closes all other scenes, because they show data of the previous account.
+ * Sets the user's tenant. If there are several, opens the screen to choose one. Closes all other
+ * scenes, because they show data of the previous account.
  */
 function* setTenant(user: User) {
   const tenants = (yield* callTyped(AccountStore.getUserTenants)) as Tenant[] | Error | null;
@@ -52,7 +52,7 @@ function* setTenant(user: User) {
     if (Array.isArray(tenants) && tenants[0])
       yield put({ type: 'USER_ON_SELECT_TENANT', payload: tenants[0] });
     Router.reset('todaysDashboard');
-    return false;
+    return;
   }
   yield put({ type: 'USER_SET_TENANTS', payload: tenants });
   // Set the tenant that the user chose last time: they can leave the selection screen without
@@ -63,11 +63,10 @@ function* setTenant(user: User) {
   const tenant = hasChosen ? stored : tenants.find(({ pivot }) => pivot?.user_id === user.id);
   if (tenant) yield put({ type: 'USER_SET_TENANT', payload: tenant });
   Router.reset('tenants');
-  return true;
 }
 
 function* loadAccount(user: User) {
-  const isChoosingTenant: boolean = yield* setTenant(user);
+  yield* setTenant(user);
   yield put({ type: 'USER_GET_USER_BADGE' });
   yield put({ type: 'APP_CHECK_UNDER_MAINTENANCE' });
   yield* ignoreFailure(() => PushService.enabledPush(String(user.id), user.email));
@@ -76,7 +75,7 @@ function* loadAccount(user: User) {
   const roleId = Number.parseInt(String(user.type), 10);
   yield put({ type: 'USER_SET_USER_TYPE', userType: roleId });
   yield* loadAllLists();
-  yield* finishStart(roleId, isChoosingTenant);
+  yield* finishStart(roleId);
 }
 
 function* completeSignIn(user: User) {
