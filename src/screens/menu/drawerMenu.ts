@@ -44,7 +44,9 @@ const newBooking = sceneItem('NEW_BOOKING', 'create-outline', 'booking', {
   params: { emergency: false },
 });
 const conveying = sceneItem('CONVEYING_SERVICE2', 'chatbox-ellipses-outline', 'conveyingService');
-const tenants = sceneItem('TENANTS', 'globe-outline', 'tenants');
+const tenants = sceneItem('TENANTS', 'globe-outline', 'tenants', {
+  params: { isOpenedFromMenu: true },
+});
 
 const translatorMenuItems: DrawerMenuItem[] = [
   sceneItem('MY_BOOKING', 'reader-outline', 'translatorMyBooking'),

@@ -9,8 +9,13 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
 import type { Tenant } from '@/store/user/records';
 
-/** Lets users who work for several tenants choose one. */
-export function Tenants() {
+type Props = { isOpenedFromMenu?: boolean };
+
+/**
+ * Lets users who work for several tenants choose one. After the first sign-in, there is no menu
+ * button: they have to choose.
+ */
+export function Tenants({ isOpenedFromMenu = false }: Props) {
   const { tenants, tenant } = useStore(({ user: state }) => ({
     tenants: state.tenants,
     tenant: state.tenant,
@@ -29,7 +34,12 @@ export function Tenants() {
   };
 
   return (
-    <DashboardContainer title="SELECT" showHeaderBar={tenant.userSelected} onMenu mainScene>
+    <DashboardContainer
+      title="SELECT"
+      showHeaderBar={tenant.userSelected || isOpenedFromMenu}
+      onMenu
+      mainScene
+    >
       <View style={styles.page}>
         <Text tag="h1" role="heading" style={styles.heading}>
           Select Tenant
