@@ -6,12 +6,15 @@ import {
   FormScrollView,
   LoadFailure,
   Spinner,
+  Text,
   type BottomSheetHandle,
 } from '@/components';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { platform } from '@/platform/device';
+import { bookingText } from '@/store/bookings/bookingTexts';
 import type { Booking } from '@/store/bookings/records';
 import type { useFullBooking } from '../useFullBooking';
 import { ConveyCancelForm } from './lazyParts';
@@ -110,6 +113,9 @@ export function CancelBookingScreen({
     >
       <FormScrollView key={openingCount} ref={scroller} contentContainerStyle={styles.content}>
         <View onLayout={({ nativeEvent }) => setContentHeight(nativeEvent.layout.height)}>
+          {step !== CancelStep.thanks && listedBooking && (
+            <Text style={styles.booking}>{bookingText(listedBooking)}</Text>
+          )}
           {step === CancelStep.choice && (
             <ConfirmationModal onPressYes={onPressCancelAndConvey} onPressCancel={onPressCancel} />
           )}
@@ -146,4 +152,5 @@ export function CancelBookingScreen({
 
 const styles = StyleSheet.create({
   content: { flexGrow: 1, justifyContent: 'center' },
+  booking: { paddingTop: 14, paddingHorizontal: 20, textAlign: 'center', color: theme.colors.ash },
 });

@@ -57,6 +57,24 @@ test('loads the current e-mail recipients before the customer can confirm the ca
   expect(session.requests('/cancel')[0].body).toMatchObject({ 'emails[0]': 'new@x.se' });
 });
 
+test('names the booking in each step', async () => {
+  await session.signIn(101);
+  const { id, type, status_id } = session.addBooking({ customer_id: 101 });
+  const due = '2039-01-03 10:35:00';
+  await render(<Host booking={{ id, type, status_id, due }} />, session.store);
+  await fireEvent.press(screen.getByText('Cancel it'));
+  for (const next of [
+    'NO_JUST_CANCEL_BOOKIN',
+    'BACK',
+    'YES_CANCEL_BOOKIN_AND_CONVEY_MESSAGE',
+  ] as const) {
+    await screen.findByText(/2039-01-03 10:35/);
+    await press(next);
+  }
+  await screen.findByLabelText(get('MESSAGE_TO_CONVEY'));
+  screen.getByText(/2039-01-03 10:35/);
+});
+
 test('proposes the typed recipients again after the cancellation has failed', async () => {
   await session.signIn(101);
   const { id, type, status_id, due } = session.addBooking({ customer_id: 101 });
