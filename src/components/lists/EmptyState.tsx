@@ -46,10 +46,10 @@ export const LoadFailure = ({ reason, onRetry }: LoadFailureProps) =>
   reason !== undefined && <EmptyState text={reason} onPress={onRetry} />;
 
 /** A short message for a screen that can be used although a part of it couldn't be loaded. */
-export const PartFailure = ({ onRetry }: Pick<LoadFailureProps, 'onRetry'>) => (
+export const PartFailure = ({ reason = get('NETWORK_ERROR'), onRetry }: LoadFailureProps) => (
   <PressArea role="button" onPress={onRetry} style={styles.part}>
     <Icon name={OFFLINE_ICON} size={moderateScale(22)} color={theme.colors.dusky} />
-    <Text style={styles.partText}>{get('NETWORK_ERROR')}</Text>
+    <Text style={styles.partText}>{reason}</Text>
     <Text style={styles.partButton}>{get('REFRESH')}</Text>
   </PressArea>
 );

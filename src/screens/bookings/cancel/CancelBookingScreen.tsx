@@ -5,6 +5,7 @@ import {
   BottomSheet,
   FormScrollView,
   LoadFailure,
+  PartFailure,
   Spinner,
   Text,
   type BottomSheetHandle,
@@ -83,7 +84,9 @@ export function CancelBookingScreen({
   onPressConfirmCancel,
 }: Props) {
   const needsBooking = step === CancelStep.recipients || step === CancelStep.message;
-  const isWaiting = needsBooking && !booking;
+  const isLoading = needsBooking && !booking && failure === undefined;
+  // If loading fails, the customer can still cancel the booking, and type the recipients.
+  const cancelledBooking = booking ?? listedBooking;
   const { height } = useWindowDimensions();
   const scroller = useRef<ScrollViewInstance>(null);
   /**
@@ -119,14 +122,23 @@ export function CancelBookingScreen({
           {step === CancelStep.choice && (
             <ConfirmationModal onPressYes={onPressCancelAndConvey} onPressCancel={onPressCancel} />
           )}
-          {isWaiting && <LoadFailure reason={failure} onRetry={reload} />}
-          {step === CancelStep.recipients && booking && (
-            <EmailConfirmation
-              booking={booking}
-              recipients={recipients}
-              onPressBack={onPressBack}
-              onPressConfirm={onPressConfirmCancel}
-            />
+          {step === CancelStep.recipients && !isLoading && cancelledBooking && (
+            <>
+              {!booking && (
+                <View style={styles.failure}>
+                  <PartFailure reason={get('RECIPIENTS_NOT_LOADED')} onRetry={reload} />
+                </View>
+              )}
+              <EmailConfirmation
+                booking={cancelledBooking}
+                recipients={recipients}
+                onPressBack={onPressBack}
+                onPressConfirm={onPressConfirmCancel}
+              />
+            </>
+          )}
+          {step === CancelStep.message && !booking && (
+            <LoadFailure reason={failure} onRetry={reload} />
           )}
           {step === CancelStep.message && listedBooking && booking && (
             <ConveyCancelForm
@@ -145,7 +157,7 @@ export function CancelBookingScreen({
           )}
         </View>
       </FormScrollView>
-      <Spinner visible={isWaiting && failure === undefined} />
+      <Spinner visible={isLoading} />
     </BottomSheet>
   );
 }
@@ -153,4 +165,5 @@ export function CancelBookingScreen({
 const styles = StyleSheet.create({
   content: { flexGrow: 1, justifyContent: 'center' },
   booking: { paddingTop: 14, paddingHorizontal: 20, textAlign: 'center', color: theme.colors.ash },
+  failure: { paddingHorizontal: 20 },
 });

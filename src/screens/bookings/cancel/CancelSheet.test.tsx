@@ -28,9 +28,10 @@ function Host({ booking = makeBooking(), title = 'Cancel it' }: Props) {
   );
 }
 
-test('loads the current e-mail recipients before the customer can confirm the cancellation', async () => {
+const recipients = (recipient: string) => [{ type: 'email', recipient }] as const;
+
+test('loads the current e-mail recipients whenever the sheet opens', async () => {
   await session.signIn(101);
-  const recipients = (recipient: string) => [{ type: 'email', recipient }] as const;
   const due = dayjs().add(7, 'days').format('YYYY-MM-DD 10:00:00');
   const stored = session.addBooking({
     customer_id: 101,
@@ -49,12 +50,39 @@ test('loads the current e-mail recipients before the customer can confirm the ca
   stored.notification_types = [...recipients('new@x.se')];
   session.server.fail(`/core/bookings/${id}?`, 0, '', 1);
   await choose();
-  await screen.findByText(get('NETWORK_ERROR'));
-  expect(screen.queryByRole('button', { name: get('CONFIRM') })).toBeNull();
-  await press('REFRESH');
+  await fireEvent.press(await screen.findByText(get('REFRESH')));
+  await screen.findByText('new@x.se');
   await press('CONFIRM');
   await waitUntil(() => session.requests('/cancel').length);
   expect(session.requests('/cancel')[0].body).toMatchObject({ 'emails[0]': 'new@x.se' });
+});
+
+test('cancels a booking that can’t be loaded, and proposes its recipients once they are', async () => {
+  await session.signIn(101);
+  const stored = session.addBooking({
+    id: 7200,
+    customer_id: 101,
+    notification_types: [...recipients('saved@x.se')],
+  });
+  const { id, type, status_id, due } = stored;
+  await render(<Host booking={{ id, type, status_id, due }} />, session.store);
+  const cancel = async () => {
+    await fireEvent.press(screen.getByText('Cancel it'));
+    await press('NO_JUST_CANCEL_BOOKIN');
+    await screen.findByText(get('RECIPIENTS_NOT_LOADED'));
+    await press('CONFIRM');
+  };
+  session.server.fail(`/core/bookings/${id}?`, 500);
+  await cancel();
+  await waitUntil(() => app.scenes.length);
+  session.server.clearFaults();
+  await fireEvent.press(screen.getByText('Cancel it'));
+  await press('NO_JUST_CANCEL_BOOKIN');
+  await screen.findByText('saved@x.se');
+
+  session.server.fail(`/core/bookings/${id}?`, 500);
+  await cancel();
+  await waitUntil(() => stored.status_id === 5);
 });
 
 test('names the booking in each step', async () => {

@@ -90,7 +90,9 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
     if (listedBooking) {
       cancelBooking({ ...listedBooking, ...(emails.length && { emails }) });
       const confirmed = { bookingId: listedBooking.id, recipients };
-      setState((current) => ({ ...current, confirmed }));
+      // The field may only be empty because the saved recipients couldn't be loaded: propose those
+      // at the next attempt.
+      if (emails.length || fullBooking.booking) setState((current) => ({ ...current, confirmed }));
     }
     sheet.current?.close();
   };
