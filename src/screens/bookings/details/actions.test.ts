@@ -61,6 +61,13 @@ test('checks an accepted offer for conflicts, and shows those of a booking group
   });
 });
 
+test('doesn’t mention conflicts if no job is in the way of an unsuitable session of a group', () => {
+  const session = { ...makeBooking({}), translator_schedule: { acceptable: false, booking: [] } };
+  const booking_group = { same_translator: true, bookings: [session] };
+  actionsOn({ booking_group }).onClickAcceptBooking();
+  expect([app.scenes, app.actions]).toEqual([[], ['GET_BOOKINGS_CONFLICT_WITH_BOOKING']]);
+});
+
 test('asks for the session time before it opens an invoice, unless the session was cancelled', () => {
   const due = dayjs().format('YYYY-MM-DD 00:00:00');
   actionsOn({ due, status_id: 4 }).onClickInvoice();

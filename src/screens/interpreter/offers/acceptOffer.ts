@@ -52,7 +52,7 @@ export const acceptFromDashboard = (booking: Booking) => {
 export function acceptFromDetails(booking: Booking, onConfirmed = () => {}) {
   logAction('Accept Booking', booking);
   const conflictedWithBookings = jobsInConflict(booking);
-  if (conflictedWithBookings) {
+  if (conflictedWithBookings.length) {
     onConfirmed();
     return Router.open('multiBookingConfirmationModal', { booking, conflictedWithBookings });
   }
@@ -63,17 +63,12 @@ export function acceptFromDetails(booking: Booking, onConfirmed = () => {}) {
   });
 }
 
-/**
- * The interpreter's jobs that conflict with sessions of a group. Undefined if all sessions can be
- * accepted.
- */
+/** The interpreter's jobs that conflict with sessions of a group. */
 const jobsInConflict = (booking: Booking) => {
-  const schedules = sessionsOf(booking)
-    .map(({ translator_schedule }) => translator_schedule)
-    .filter((schedule) => schedule?.acceptable === false);
-  if (!schedules.length) return undefined;
+  const jobs = sessionsOf(booking).flatMap(({ translator_schedule: schedule }) =>
+    schedule?.acceptable === false ? (schedule.booking ?? []) : [],
+  );
   // A long job can conflict with several sessions: list it only once.
-  const jobs = schedules.flatMap((schedule) => schedule?.booking ?? []);
   return [...new Map(jobs.map((job) => [job.id, job])).values()];
 };
 
