@@ -1,7 +1,9 @@
+import { runSaga } from '@redux-saga/core';
 import { UnavailableTimeStorage } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
 import { get } from '@/i18n';
+import { ownRecords } from './ownRecords';
 import { setUpSession, until } from './testing/session';
 import { unavailableTime } from './unavailableTime';
 
@@ -149,4 +151,42 @@ test('closes the form of a saved unavailable time under another open form', asyn
   await run(actions.newUnavailableTime(period, 'form'));
   await until(() => toasts.length);
   expect(app.scenes).toMatchObject([{ params: { formId: 'another' } }]);
+});
+
+test('replaces a saved record that the user corrects after a lost response if the server can’t change it', async () => {
+  type Car = { id: number; plate: string; seats: number };
+  let cars: Car[] = [];
+  let isOnline = false;
+  const respond = <Data>(data: Data) => {
+    if (!isOnline) throw new Error('No network');
+    return data;
+  };
+  const { add } = ownRecords<Car, Omit<Car, 'id'>>({
+    actions: {
+      load: 'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
+      setData: 'UNAVAILABLETIME_SET_DATA',
+      setLoading: 'UNAVAILABLETIME_SET_LOADING',
+      setFetching: 'UNAVAILABLETIME_SET_IS_FETCHING',
+    },
+    requests: {
+      load: async () => (cars.length ? respond(cars) : []),
+      async add(car) {
+        const id = cars.length + 1;
+        cars = [...cars, { ...car, id }];
+        return respond({ data: { id } });
+      },
+      remove: async (id) => void (cars = cars.filter((car) => car.id !== id)),
+    },
+    storage: { get: async () => cars, set() {} },
+    identity: ['plate'],
+  });
+  const save = (seats: number) =>
+    runSaga({ dispatch: () => {}, onError: () => {} }, add, {
+      payload: { plate: 'ABC 123', seats },
+      formId: 'car',
+    }).toPromise();
+  await expect(save(4)).rejects.toThrow('No network');
+  isOnline = true;
+  await save(5);
+  expect(cars).toMatchObject([{ plate: 'ABC 123', seats: 5 }]);
 });

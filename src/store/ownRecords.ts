@@ -26,7 +26,10 @@ type Options<Stored extends { id: number }, Body extends object> = {
     load: ActionType;
     /** Sets the list in the state. The list is in the action's field `data`. */
     setData: ActionType;
+    /** Dispatched whenever the list was loaded or edited, for example to update the calendar. */
     onChange?: ActionType;
+    /** Dispatched after each edit, to reload other data that depends on the records. */
+    reloadAfterEdit?: ActionType;
     /** Turns the spinner on before a change is saved, and off afterwards. */
     setLoading: ActionType;
     /** Turns the spinner on before the records are loaded, and off afterwards. */
@@ -36,7 +39,8 @@ type Options<Stored extends { id: number }, Body extends object> = {
     load: () => Promise<Stored[]>;
     /** The response has the new id in `data`. */
     add: (body: Body) => Promise<any>;
-    change: (id: Id, body: Body) => Promise<unknown>;
+    /** Leave it out if the server can't change records: they are then deleted and added again. */
+    change?: (id: Id, body: Body) => Promise<unknown>;
     remove: (id: Id) => Promise<unknown>;
   };
   storage: { get: () => Promise<Stored[]>; set: (records: Stored[]) => void };
@@ -62,6 +66,12 @@ export const ownRecords = <Stored extends { id: number }, Body extends object>(
 ) => {
   const { actions, requests, storage, identity } = options;
   const { toBody = ({ id: _id, ...body }) => body as Body, toRecord = (body) => body } = options;
+
+  const replace = async (id: Id, body: Body) => {
+    await requests.remove(id);
+    return requests.add(body);
+  };
+  const { change = replace } = requests;
 
   const toFields = (body: Body): Values => {
     const entries = Object.entries(body);
@@ -102,7 +112,7 @@ export const ownRecords = <Stored extends { id: number }, Body extends object>(
       },
       async send({ identity: values, ...fields }, record: Stored | undefined = shown) {
         const body = { ...fields, ...(values as object) } as Body;
-        const response = record ? await requests.change(record.id, body) : await requests.add(body);
+        const response = record ? await change(record.id, body) : await requests.add(body);
         const id = record?.id ?? Number((response as any)?.data?.id);
         if (id) saved = { ...record, ...toRecord(body), id } as Stored;
       },
@@ -130,8 +140,7 @@ export const ownRecords = <Stored extends { id: number }, Body extends object>(
       throw failure;
     }
     yield put({ type: actions.load });
-    // Reload the offers: they depend on when and where the interpreter works.
-    yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+    if (actions.reloadAfterEdit) yield put({ type: actions.reloadAfterEdit });
     showToast(get(notice));
   }
 

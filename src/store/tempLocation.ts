@@ -87,6 +87,8 @@ const { load, add, change, remove } = ownRecords<TempLocation, TempLocationField
     setData: 'TEMPLOC_SET_DATA',
     setLoading: 'TEMPLOC_SET_LOADING',
     setFetching: 'TEMPLOC_SET_LOADING',
+    // The offers depend on where the interpreter works.
+    reloadAfterEdit: 'BOOKING_GET_POTENTIAL_BOOKING',
   },
   requests: {
     load: TempLocationService.getTempLocations,

@@ -117,6 +117,8 @@ const { load, add, change, remove } = ownRecords<UnavailablePeriod, PeriodBody>(
     onChange: 'CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR',
     setLoading: 'UNAVAILABLETIME_SET_LOADING',
     setFetching: 'UNAVAILABLETIME_SET_IS_FETCHING',
+    // The offers depend on when the interpreter works.
+    reloadAfterEdit: 'BOOKING_GET_POTENTIAL_BOOKING',
   },
   requests: {
     load: UnavailableTimeService.getUnavailabeTime,

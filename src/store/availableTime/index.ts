@@ -145,6 +145,8 @@ const { load, add, change, remove } = ownRecords<AvailabilityRecord, Days>({
     onChange: 'CALENDAR_SET_AVAILABLETIME_TO_CALENDAR',
     setLoading: 'AVAILABLETIME_SET_LOADING',
     setFetching: 'AVAILABLETIME_SET_IS_FETCHING',
+    // The offers depend on when the interpreter works.
+    reloadAfterEdit: 'BOOKING_GET_POTENTIAL_BOOKING',
   },
   requests: {
     load: AvailableTimeService.getAvailabeTime,
