@@ -57,7 +57,11 @@ function* reloadPlanned({ id, status_id }: Booking) {
 const POLL_INTERVAL_MS = 200;
 
 const RETRY_DELAY_MS = 60_000;
-const retriedLoads: ActionType[] = [...listLoadActions, 'BOOKING_GET_ALL_MY_BOOKINGS'];
+const retriedLoads: ActionType[] = [
+  ...listLoadActions,
+  'BOOKING_GET_ALL_MY_BOOKINGS',
+  'USER_GET_USER_DETAILS',
+];
 
 let isExpiredShown = false;
 

@@ -1,7 +1,7 @@
 import { dayjs } from '@/core/dates';
 import { ApiEndpoints } from '@/core/http/endpoints';
 import { alertErrors, authorised, parsed, put, sendOrVerify, withSpinner } from '../kit';
-import { reloadUser, showSaved } from '../session/account';
+import { showSaved } from '../session/account';
 import { profiles } from '../session/profiles';
 
 type Availability = Record<string, unknown>;
@@ -49,7 +49,7 @@ function* saveAvailability(availability: Availability) {
   } catch (failure) {
     // Reload the stored availability after a failure: the interpreter must know whether they can
     // get calls.
-    yield* reloadUser();
+    yield put({ type: 'USER_GET_USER_DETAILS' });
     throw failure;
   }
   yield* showSaved(({ translator_data }) => ({

@@ -2,6 +2,7 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
+import '@/store/testing/fastTimers';
 import { setUpInterpreter } from '../testing/interpreterSession';
 import { AvailabilityRow } from './AvailabilityRow';
 
@@ -45,4 +46,14 @@ test.each([
   await session.until(() => session.requests(PATH).length && !session.state().user.loading);
   expect(isOn()).toBe(isRejected);
   expect(session.requests(PATH)[0].body).toEqual({ available: false, available_for_hours: 0 });
+});
+
+test('shows the saved availability soon after the response was lost and the profile failed to load', async () => {
+  jest.spyOn(Math, 'random').mockReturnValue(0);
+  await show(true);
+  await session.sendWithLostResponse(/PUT .*availability/, toggle);
+  await session.until(() => 'USER_GET_USER_DETAILS' in session.state().loads.failed);
+  expect(isOn()).toBe(true);
+  session.server.clearFaults();
+  await session.until(() => !isOn());
 });
