@@ -188,6 +188,19 @@ test('keeps an unsent reply when the user leaves, and sends it even after the de
   screen.getByText(get('DEADLINE_PASSED_MESSAGE'));
 });
 
+test('keeps a reply that is being written when staff resolve the issue, and can send it', async () => {
+  await open(ticket());
+  await type('The bus was late');
+  session.server.sendInboxMessage(SAMIRA, 'Never mind', { ticket: 9002 });
+  const stored = session.server.data.tickets.find(({ id }) => id === 9002)!;
+  stored.booking_issue = { id: 1, status: 2 };
+  session.store.dispatch({ type: 'GET_NOTIFICATIONS' });
+  await waitUntil(() => screen.queryByText(get('ISSUE_RESOLVED')));
+  expect(messageField()!.props.value).toBe('The bus was late');
+  await press('SEND');
+  await waitUntil(() => screen.queryByText('The bus was late') && !messageField());
+});
+
 test('keeps a reply with photos after a failure, so that it can be sent again', async () => {
   const pick = jest.spyOn(MediaPicker, 'onOpenGallery');
   for (const name of ['a.png', 'b.png'])

@@ -34,7 +34,7 @@ import { useSendingFlag } from './useSendingFlag';
 
 const RESOLVED = 2;
 
-/** The reason why the user can't reply. A user who began to write before the deadline still can. */
+/** Why the user can't begin a reply. One that was begun before the deadline can still be sent. */
 const closedReason = ({ booking_issue, deadline_date }: Ticket, isWriting: boolean) => {
   if (booking_issue?.status === RESOLVED) return 'ISSUE_RESOLVED';
   if (isOver(deadline_date) && !isWriting) return 'DEADLINE_PASSED_MESSAGE';
@@ -56,7 +56,8 @@ export function Thread({ thread }: { thread: Ticket }) {
   const openAttachment = (attachment: Id) => void show(() => fetchAttachment(attachment));
   const { isSending, startSending } = useSendingFlag();
   const { form } = useDraft(`message ${id}`, () => createForm(emptyDraft), { isKeptOnBack: true });
-  const closed = closedReason(ticket, useField(form, hasInput));
+  const isWriting = useField(form, hasInput);
+  const closed = closedReason(ticket, isWriting);
   // Prefer `created_at` as the time of the first message: every reply changes `updated_at`.
   const sentAt = ticket.created_at ?? ticket.updated_at;
   const firstMessage: TicketComment = { id, body, updated_at: sentAt, author: requester };
@@ -87,11 +88,12 @@ export function Thread({ thread }: { thread: Ticket }) {
             <Message key={comment.id} message={comment} onOpen={openAttachment} />
           ))}
       </ScrollView>
-      {closed ? (
+      {closed && (
         <View style={styles.bar}>
           <Text style={styles.closed}>{get(closed)}</Text>
         </View>
-      ) : (
+      )}
+      {(isWriting || !closed) && (
         <Composer
           id={id}
           form={form}
