@@ -48,6 +48,20 @@ test('keeps the channels of a notification when the user saves another sound for
   });
 });
 
+test('replaces a sound that the app lacks only if the user chooses another one', async () => {
+  const unknown = { android_sound_file: 'bell', ios_sound_file: 'bell.wav' };
+  const [offers, emergencies] = samira().user_notification_preference;
+  for (const entry of [offers, emergencies]) Object.assign(entry, unknown);
+  await session.signIn(201);
+  await render(<NotificationSoundsSetting />, session.store);
+  await waitUntil(isIdle);
+  await fireEvent.press(soundOption('Default', 1));
+  await press('Save');
+  await waitUntil(() => messageTexts().includes('Success'));
+  expect(offers.android_sound_file).toBe('normal_booking');
+  expect(emergencies).toMatchObject(unknown);
+});
+
 test('keeps earlier notification settings when a sound is saved after a failed profile reload', async () => {
   await session.signIn(201);
   await openSettings();

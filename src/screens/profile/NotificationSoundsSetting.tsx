@@ -119,12 +119,13 @@ export function NotificationSoundsSetting() {
       return [name, request];
     });
     saveNotificationSound({
-      // The sounds that the screen has shown, to detect changes from other devices.
+      // The sounds that the screen has shown, to detect changes from other devices. The screen shows
+      // the default sound in place of an unknown one: only replace that if the user has chosen one.
       shown: {
         ...userDetails!,
         user_notification_preference: savableNames.map((name) => ({
           ...entryOf(name),
-          ...filesOf(savedSound(name)),
+          ...(!chosen[name] && filesOf(savedSound(name))),
         })),
       },
       templates: Object.fromEntries(templates),
