@@ -189,6 +189,30 @@ test('clears the form for a new weekly schedule when the user leaves it', async 
   expect(monday()).not.toBeChecked();
 });
 
+test('keeps unsaved notification settings and those from another device when the user returns', async () => {
+  const openSettings = async () => {
+    await go(() => Router.open('profileSettings'));
+    await screen.findAllByRole('switch');
+  };
+  const isOn = (name: RegExp) => screen.queryByRole('switch', { name, checked: true }) !== null;
+  const [atNight, emergencies] = [/at night$/, /emergency bookings$/];
+  await openSettings();
+  expect([isOn(atNight), isOn(emergencies)]).toEqual([false, true]);
+  await fireEvent.press(screen.getByRole('switch', { name: atNight }));
+  await go(() => Router.open('translatorMyBooking'));
+
+  const { translator_notification_setting: stored } = session.server.data.people.find(
+    ({ id }) => id === SAMIRA,
+  )!;
+  stored.notify_emergency = false;
+  await openSettings();
+  await waitFor(() => expect([isOn(atNight), isOn(emergencies)]).toEqual([true, false]));
+  await fireEvent.press(screen.getByRole('button', { name: get('SUBMIT') }));
+  await screen.findByText(get('NOTIFICATION_SETTINGS_SUCCESS'));
+  expect([!!stored.notify_nighttime, !!stored.notify_emergency]).toEqual([true, false]);
+  expect(hasUnsentInput()).toBe(false);
+});
+
 describe('form for unavailable time', () => {
   const stored = () => session.server.data.unavailableTimes;
   const open = async () => {

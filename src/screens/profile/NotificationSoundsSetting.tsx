@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   centeredContent,
+  createForm,
   Icon,
   LoadFailure,
   PressArea,
@@ -9,6 +10,8 @@ import {
   SectionHeader,
   Spinner,
   Text,
+  useDraft,
+  useField,
   useLoadFailure,
 } from '@/components';
 import { theme } from '@/core/theme';
@@ -80,6 +83,8 @@ const pushes = {
 type PushName = keyof typeof pushes;
 const pushNames = Object.keys(pushes) as PushName[];
 
+const noChoice = { chosen: {} as Partial<Record<PushName, NotificationSound>> };
+
 export function NotificationSoundsSetting() {
   const { userDetails, isSending, isFetching } = useStore(({ user }) => ({
     userDetails: user.userDetails,
@@ -88,7 +93,8 @@ export function NotificationSoundsSetting() {
   }));
   const error = useLoadFailure('USER_GET_USER_DETAILS');
   const { getUserDetails, saveNotificationSound } = useActions(userModule);
-  const [chosen, setChosen] = useState<Partial<Record<PushName, NotificationSound>>>({});
+  const { form } = useDraft('notification sounds', () => createForm(noChoice));
+  const { chosen } = useField(form, (fields) => fields);
   const start = useEffectEvent(() => void getUserDetails());
   useEffect(() => start(), []);
 
@@ -129,7 +135,7 @@ export function NotificationSoundsSetting() {
         })),
       },
       templates: Object.fromEntries(templates),
-      onFinish: () => setChosen({}),
+      onFinish: () => form.set(noChoice),
     });
   };
 
@@ -158,7 +164,7 @@ export function NotificationSoundsSetting() {
               heading={get(pushes[name].heading)}
               options={entryOf(name) ? [pushes[name].defaultSound, ...sounds] : undefined}
               selected={selectedSound(name)}
-              onSelect={(each) => setChosen({ ...chosen, [name]: each })}
+              onSelect={(each) => form.set({ chosen: { ...chosen, [name]: each } })}
             />
           ))
         )}

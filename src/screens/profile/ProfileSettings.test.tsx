@@ -124,3 +124,10 @@ test('shows customers only the notification channels, and saves only these', asy
     templates: { booking_accepted: { send_sms: true } },
   });
 });
+
+test("can't save notification settings if there are none", async () => {
+  session.server.data.people.find(({ id }) => id === 101)!.user_notification_preference.length = 0;
+  await session.signIn(101);
+  await openSettings();
+  expect(screen.getByRole('button', { name: 'Submit' })).toBeDisabled();
+});

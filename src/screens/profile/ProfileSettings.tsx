@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
   centeredContent,
+  createForm,
   FormBody,
   LoadFailure,
   Row,
@@ -12,6 +13,8 @@ import {
   StrongButton,
   SwitchMark,
   SwitchRow,
+  useDraft,
+  useField,
   useLoadFailure,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
@@ -20,6 +23,7 @@ import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
+import { hasPreferences } from '@/store/user/notificationSettings';
 import type { User } from '@/store/user/records';
 import {
   ALL_NOTIFICATIONS,
@@ -39,6 +43,9 @@ import {
   type Switches,
 } from './notificationSwitches';
 
+type Changes = { switches: Partial<Switches>; channels: ChannelChanges };
+const noChanges: Changes = { switches: {}, channels: {} };
+
 /** The notification settings: which notifications the user wants, and by which channels. */
 export function ProfileSettings() {
   const { userDetails, isTranslator, isSending } = useStore(({ user }) => ({
@@ -48,22 +55,22 @@ export function ProfileSettings() {
   }));
   const { setSettings } = useActions(userModule);
   // Keep only the user's changes here: the other settings follow changes from other devices.
-  const [changedSwitches, setChangedSwitches] = useState<Partial<Switches>>({});
-  const [changedChannels, setChangedChannels] = useState<ChannelChanges>({});
+  const { form } = useDraft('notification settings', () => createForm(noChanges));
+  const changes = useField(form, (fields) => fields);
   const { channels, channelRecord, areSwitchesLoaded, error, load, loadChannelRecord } =
-    useSavedSettings(changedChannels);
+    useSavedSettings(changes.channels);
   const hasSwitches = isTranslator && areSwitchesLoaded;
-  const switches = { ...savedSwitches(userDetails), ...changedSwitches };
+  const switches = { ...savedSwitches(userDetails), ...changes.switches };
+  const preferences = userDetails ? channels?.toRequest(userDetails.id) : undefined;
 
   const submit = () => {
     CrashReporter.logScreenWithAction('Submit Notification Settings');
     setSettings({
       shown: { ...userDetails!, preferences: channelRecord },
       ...(hasSwitches && { settings: toProfileChanges(switches) }),
-      notification_preferences: channels?.toRequest(userDetails!.id),
+      notification_preferences: preferences,
       onFinish() {
-        setChangedSwitches({});
-        setChangedChannels({});
+        form.set(noChanges);
         loadChannelRecord();
       },
     });
@@ -77,7 +84,7 @@ export function ProfileSettings() {
           <StrongButton
             noMargin
             title={get('SUBMIT')}
-            disabled={!channels && !hasSwitches}
+            disabled={!hasSwitches && !hasPreferences(preferences)}
             onPress={submit}
           />
         }
@@ -88,7 +95,9 @@ export function ProfileSettings() {
               key={name}
               title={get(switchTable[name].title)}
               isOn={switches[name]}
-              onPress={() => setChangedSwitches({ ...changedSwitches, [name]: !switches[name] })}
+              onPress={() =>
+                form.set({ switches: { ...changes.switches, [name]: !switches[name] } })
+              }
             />
           ))}
         <LoadFailure reason={error} onRetry={load} />
@@ -96,9 +105,11 @@ export function ProfileSettings() {
           <ChannelSwitches
             channels={channels}
             onChange={(template, channel, isOn) =>
-              setChangedChannels({
-                ...changedChannels,
-                [template]: { ...changedChannels[template], [channel]: isOn },
+              form.set({
+                channels: {
+                  ...changes.channels,
+                  [template]: { ...changes.channels[template], [channel]: isOn },
+                },
               })
             }
           />
