@@ -45,10 +45,7 @@ export const decisions = {
     post(id, `withdraw?locale=${locale()}`, { created_via: clientName }),
   ),
 
-  /**
-   * Sends the same form as the agency's desktop site, with its `created_via` and `cancellation`: the
-   * server doesn't accept JSON here.
-   */
+  /** The server requires a URL-encoded form here, not JSON, with exactly these two values. */
   cancel: parsed(async ({ id, emails = [] }: Pick<Cancellation, 'id' | 'emails'>) => {
     const form = urlEncode([
       ['created_via', 'qm-desktop'],
