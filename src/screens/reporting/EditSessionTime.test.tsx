@@ -12,6 +12,14 @@ import { setUpReporting } from './testing/reportingSession';
 const session = setUpReporting();
 const { addCompleted, nextMessage, press, waitForLoad, waitUntil } = session;
 
+const correctTime = async () => {
+  await press('WHAT_IS_CORRECT_TIME');
+  await fireEvent(screen.getByRole('slider', { name: get('HOUR') }), 'accessibilityAction', {
+    nativeEvent: { actionName: 'increment' },
+  });
+  await fireEvent.press(screen.getByText(get('OK')));
+};
+
 test.each([
   [
     'loads the invoice without saving the session time if the user changes nothing',
@@ -27,13 +35,7 @@ test.each([
   await render(<EditSessionTimeModal booking={outdated} />, session.store);
   await screen.findByText('01:30');
   await press('EDIT');
-  if (isCorrected) {
-    await press('WHAT_IS_CORRECT_TIME');
-    await fireEvent(screen.getByRole('slider', { name: get('HOUR') }), 'accessibilityAction', {
-      nativeEvent: { actionName: 'increment' },
-    });
-    await fireEvent.press(screen.getByText(get('OK')));
-  }
+  if (isCorrected) await correctTime();
   await press('SAVE');
   await waitUntil(() => mockDevice.viewed.length);
   expect(stored.session_time).toBe(savedTime);
@@ -49,6 +51,24 @@ test("doesn't open an invoice if the session time has changed since the user con
   stored.session_time = '02:40:00';
   await press('YES');
   expect([await nextMessage(), mockDevice.viewed]).toEqual(['warning', []]);
+});
+
+test('shows the current session time, and keeps the typed one, when somebody else has changed it', async () => {
+  const { stored, booking } = addCompleted();
+  app.scenes.push({ key: 'editSessionTimeModal', params: { booking } });
+  const showScene = () => <EditSessionTimeModal booking={app.scenes[0].params!.booking} />;
+  const { rerender } = await render(showScene(), session.store);
+  await screen.findByText('01:30');
+  await press('EDIT');
+  await correctTime();
+  stored.session_time = '01:20:00';
+  await press('SAVE');
+  expect(await nextMessage()).toBe('warning');
+  await rerender(showScene());
+  screen.getByText('01:20');
+  expect(screen.queryByText('01:30')).toBeNull();
+  await press('SAVE');
+  await waitUntil(() => stored.session_time === '02:30:00');
 });
 
 test('asks whether the session time is right if the interpreter ended the session late', async () => {

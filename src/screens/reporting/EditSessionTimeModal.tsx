@@ -14,9 +14,11 @@ import { QuestionCard, questionStyles } from './QuestionCard';
 /**
  * Asks the user to check the session time, and then loads the invoice, which depends on this time.
  */
-export function EditSessionTimeModal({ booking: listed }: { booking: Booking }) {
+export function EditSessionTimeModal({ booking: latest }: { booking: Booking }) {
+  const [listed] = useState(latest);
   const { booking, failure, reload } = useFullBooking(listed);
-  if (booking) return <CheckSessionTime booking={booking} />;
+  // If saving fails, the scene gets the current booking as a new `latest`.
+  if (booking) return <CheckSessionTime booking={latest === listed ? booking : latest} />;
   return (
     <DialogCard onLeave={Router.pop} style={styles.waiting}>
       <LoadFailure reason={failure} onRetry={reload} />

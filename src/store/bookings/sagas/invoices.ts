@@ -17,7 +17,7 @@ import {
 } from '../../kit';
 import { alertBookingErrors } from './alertBookingErrors';
 import { ensureUnchanged } from './changeStatus';
-import { saveAndRefresh } from './details';
+import { isInFront, saveAndRefresh, tryFetchBooking } from './details';
 import { historyLoadActions, reloadLists } from './reloadLists';
 import { sessionChangesSince, sessionReport } from './sessionTimes';
 
@@ -35,7 +35,15 @@ function* fetchInvoice(request: CostingRequest): Saga<string> {
   if (sessionTime) {
     const form = Router.sceneId();
     const steps = reconcile(sessionReport(booking, sessionTime));
-    yield* saveAndRefresh(booking.id, steps, () => closeIfInFront(form));
+    try {
+      yield* saveAndRefresh(booking.id, steps, () => closeIfInFront(form));
+    } catch (failure) {
+      // Somebody else may have changed the session time: show the current one in the form.
+      const current = yield* tryFetchBooking(booking.id);
+      if (current && isInFront(current, 'editSessionTimeModal'))
+        Router.refresh({ booking: current });
+      throw failure;
+    }
     yield* reloadLists(historyLoadActions);
   }
   const path = yield* fetchForAccount(BookingApi.costing, booking);
