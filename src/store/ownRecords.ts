@@ -39,7 +39,10 @@ type Options<Stored extends { id: number }, Body extends object> = {
     load: () => Promise<Stored[]>;
     /** The response has the new id in `data`. */
     add: (body: Body) => Promise<any>;
-    /** Leave it out if the server can't change records: they are then deleted and added again. */
+    /**
+     * Leave it out if the server can't change records. Don't use the saga `change` then, which
+     * saves the form of an existing record.
+     */
     change?: (id: Id, body: Body) => Promise<unknown>;
     remove: (id: Id) => Promise<unknown>;
   };
@@ -67,6 +70,7 @@ export const ownRecords = <Stored extends { id: number }, Body extends object>(
   const { actions, requests, storage, identity } = options;
   const { toBody = ({ id: _id, ...body }) => body as Body, toRecord = (body) => body } = options;
 
+  /** Corrects a record that an earlier attempt has added, if the server can't change records. */
   const replace = async (id: Id, body: Body) => {
     await requests.remove(id);
     return requests.add(body);
