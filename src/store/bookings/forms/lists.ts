@@ -4,6 +4,8 @@ import type { Id } from '@/core/http/endpoints';
 export type ListOptions = {
   /** The number of the page to load, starting at 1. */
   page?: number;
+  /** Loads the first pages, as many as this, in one request. */
+  pageCount?: number;
   /** Loads the bookings of the customer's whole department, not only their own. */
   isDepartmentBooking?: boolean;
 };

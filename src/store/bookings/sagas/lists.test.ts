@@ -297,6 +297,16 @@ describe('with several pages', () => {
     expect(idsOf(state().myBookings.normal).at(-1)).toBe(120);
   });
 
+  test('lists all bookings although one is cancelled before the next page loads', async () => {
+    replaceBookings(120, 2, (id) => id);
+    await loadMine();
+    session.server.data.bookings[0].status_id = 5;
+    await loadMine(2);
+    expect(idsOf(state().myBookings.normal)).toEqual(idsFrom(2, 101));
+    await loadMine(3);
+    expect(idsOf(state().myBookings.normal)).toEqual(idsFrom(2, 120));
+  });
+
   test('reloads every loaded page of past bookings in one request', async () => {
     replaceBookings(40, 4, (id) => -id);
     const shown = () => idsOf(state().historyBookings.data.bookings);

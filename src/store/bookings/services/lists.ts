@@ -51,6 +51,8 @@ const withValidBookings = (response: Partial<BookingHistory>): BookingHistory =>
 const loadedBookings = (): MyBookings => AppStore.getState().bookings.myBookings;
 const loadedHistory = (): BookingHistory => AppStore.getState().bookings.historyBookings;
 
+const totalOf = (info: MyBookings['meta']) => info?.pagination.total ?? 0;
+
 const ensureSignedIn = async () => void (await storedAccount());
 
 export const lists = {
@@ -61,7 +63,8 @@ export const lists = {
   myBooking: parsed(async (options: ListOptions | void): Promise<MyBookings> => {
     const { id } = await storedAccount();
     const page = options?.page || 1;
-    const pageCount = options ? 1 : (loadedBookings().meta?.pagination.current_page ?? 1);
+    const loadedCount = loadedBookings().meta?.pagination.current_page;
+    const pageCount = (options ? options.pageCount : loadedCount) ?? 1;
     const response = await requestMyBookings(
       `${myBookingsFilter(id, options ?? {})}&page=${page}`,
       `&per_page=${pageCount * PAGE_SIZE}`,
@@ -74,6 +77,10 @@ export const lists = {
     const meta = pageCount > 1 ? asSinglePages(pageInfo, found.length, PAGE_SIZE) : pageInfo;
     if (page === 1) return { emergency, normal, meta };
     const previous = loadedBookings();
+    // If bookings were removed since the previous page was loaded, the others have moved up, and
+    // this page lacks some of them: reload all pages.
+    if (totalOf(meta) < totalOf(previous.meta))
+      return lists.myBooking({ ...options, page: 1, pageCount: page });
     return {
       emergency: appendPage(previous.emergency, emergency),
       normal: appendPage(previous.normal, normal),
