@@ -21,6 +21,7 @@ import { get } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';
 import { centeredContent } from '../basics/centeredContent';
 import { ADD_BUTTON_SPACE, AddButton } from './AddButton';
+import { PartFailure } from './EmptyState';
 import { KeepScrollPosition } from './KeepScrollPosition';
 import { EmptyList, ErrorBanner } from './listMessages';
 import { hasPullToRefresh, RefreshButton } from './RefreshButton';
@@ -38,7 +39,10 @@ type Props<Item> = {
   rowHeight?: number;
   isLoading: boolean;
   onRefresh: () => void;
-  /** Loads more records. Called shortly before the last row becomes visible. */
+  /**
+   * Loads more records. Called shortly before the last row becomes visible. Undefined if there is
+   * no next page.
+   */
   onNextPage?: () => void;
   /**
    * Shown when there are no items. The web only shows the first line: the second one explains
@@ -79,12 +83,13 @@ export function RecordList<Item extends { id?: unknown }>({
 }: Props<Item>) {
   const rows = useStableRows(items);
   const hasRows = rows.length > 0;
-  const { lastRequest, refresh, loadNextPage } = useRequests({
+  const { lastRequest, isPageRequested, refresh, loadNextPage } = useRequests({
     isLoading,
-    hasRows,
+    rowCount: rows.length,
     onRefresh,
     onNextPage,
   });
+  const isPageMissing = !!error && !!onNextPage && isPageRequested;
   const language = useStore(({ user }) => user.language);
   const list = useRef<FlatList>(null);
   const { height } = useWindowDimensions();
@@ -109,7 +114,9 @@ export function RecordList<Item extends { id?: unknown }>({
         contentContainerStyle={styles.content}
         initialNumToRender={Math.ceil(height / rowHeight)}
         windowSize={7}
-        onEndReached={loadNextPage}
+        // The message about a missing page makes the list higher. `FlatList` would then call
+        // `onEndReached` again, and the app would repeat the request at once.
+        onEndReached={isPageMissing ? undefined : loadNextPage}
         onEndReachedThreshold={0.5}
         maintainVisibleContentPosition={scrollAnchoring}
         keyboardShouldPersistTaps="handled"
@@ -129,7 +136,7 @@ export function RecordList<Item extends { id?: unknown }>({
             {!hasPullToRefresh && (
               <RefreshButton disabled={isLoading} isBusy={isLoading && hasRows} onPress={refresh} />
             )}
-            {!!error && hasRows && <ErrorBanner text={error} />}
+            {!!error && hasRows && !isPageMissing && <ErrorBanner text={error} />}
           </>
         }
         ListEmptyComponent={
@@ -137,6 +144,11 @@ export function RecordList<Item extends { id?: unknown }>({
         }
         ListFooterComponent={
           <>
+            {isPageMissing && !isLoading && (
+              <View style={styles.missingPage}>
+                <PartFailure onRetry={loadNextPage} />
+              </View>
+            )}
             {footer}
             <View style={[styles.end, { height: onAdd ? ADD_BUTTON_SPACE : 48 }]}>
               {isLoading && lastRequest === 'nextPage' && (
@@ -167,11 +179,14 @@ const MemoizedRow = memo(function MemoizedRow({ item, render }: RowProps<any>) {
 }) as <Item>(props: RowProps<Item>) => ReactElement;
 
 type RequestOptions = Pick<Props<unknown>, 'isLoading' | 'onRefresh' | 'onNextPage'> & {
-  hasRows: boolean;
+  rowCount: number;
 };
 
-/** Requests a reload or the next page, and returns which of them is loading. */
-function useRequests({ isLoading, hasRows, onRefresh, onNextPage }: RequestOptions) {
+/**
+ * Requests a reload or the next page. Returns which of them is loading, and whether the next page
+ * was requested and hasn't arrived yet, perhaps because of an error.
+ */
+function useRequests({ isLoading, rowCount, onRefresh, onNextPage }: RequestOptions) {
   const [lastRequest, setLastRequest] = useState<'refresh' | 'nextPage'>();
   const [wasLoading, setWasLoading] = useState(isLoading);
   if (wasLoading !== isLoading) {
@@ -179,8 +194,13 @@ function useRequests({ isLoading, hasRows, onRefresh, onNextPage }: RequestOptio
     if (!isLoading) setLastRequest(undefined);
   }
 
+  // The number of rows when the next page was requested. Another number means that it has arrived.
+  const [countAtRequest, setCountAtRequest] = useState<number>();
+  if (countAtRequest !== undefined && countAtRequest !== rowCount) setCountAtRequest(undefined);
+
   const refresh = () => {
     setLastRequest('refresh');
+    setCountAtRequest(undefined);
     onRefresh();
   };
 
@@ -188,9 +208,10 @@ function useRequests({ isLoading, hasRows, onRefresh, onNextPage }: RequestOptio
   // request the next page after the load.
   const isPageDue = useRef(false);
   const loadNextPage = () => {
-    isPageDue.current = isLoading && hasRows;
-    if (isLoading || !onNextPage || !hasRows) return;
+    isPageDue.current = isLoading && rowCount > 0;
+    if (isLoading || !onNextPage || !rowCount) return;
     setLastRequest('nextPage');
+    setCountAtRequest(rowCount);
     onNextPage();
   };
   const loadDuePage = useEffectEvent(() => isPageDue.current && loadNextPage());
@@ -198,11 +219,12 @@ function useRequests({ isLoading, hasRows, onRefresh, onNextPage }: RequestOptio
     if (!isLoading) loadDuePage();
   }, [isLoading]);
 
-  return { lastRequest, refresh, loadNextPage };
+  return { lastRequest, isPageRequested: countAtRequest !== undefined, refresh, loadNextPage };
 }
 
 const styles = StyleSheet.create({
   list: { flex: 1 },
   content: { flexGrow: 1, ...centeredContent },
+  missingPage: { paddingHorizontal: 20 },
   end: { alignItems: 'center', justifyContent: 'center' },
 });

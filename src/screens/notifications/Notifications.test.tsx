@@ -52,6 +52,25 @@ test('shows an error after the notifications failed to load, until a reload succ
   expect(screen.queryByRole('alert')).toBeNull();
 });
 
+test('offers a retry at the end of the notifications if the next page fails to load', async () => {
+  for (let left = 20; left; left -= 1) session.server.notify(201, 'booking.accepted.by.admin');
+  await open();
+  const count = tiles().length;
+  session.server.fail('/notifications', 500);
+  await fireEvent(tiles()[0], 'endReached');
+  const retry = () => screen.queryByRole('button', { name: /problem with your connection/ });
+  await waitUntil(retry);
+  session.server.clearFaults();
+  await fireEvent.press(retry()!);
+  await waitUntil(() => tiles().length > count && !retry());
+
+  // An error of a later reload is shown at the top again.
+  session.server.fail('/notifications', 500);
+  await act(() => session.store.dispatch(notifications.actions.getAllNotifications()));
+  await waitUntil(() => screen.queryByRole('alert'));
+  expect(retry()).toBeNull();
+});
+
 test('hides notifications without a title', async () => {
   session.server.data.notifications.find(({ id }) => id === 300)!.data.title = '';
   await open();

@@ -39,9 +39,7 @@ export function Notifications() {
   const { current_page = 0, total_pages = 0 } = meta?.pagination ?? {};
   const isLastPage = current_page > 0 && current_page === total_pages;
 
-  const loadNextPage = () => {
-    if (meta && !isLastPage) getAllNotifications({ page: current_page + 1, unread_only });
-  };
+  const loadNextPage = () => void getAllNotifications({ page: current_page + 1, unread_only });
   // If no notification of a page has a title, the list doesn't grow and never calls `onNextPage`
   // again: load the next page here.
   const skipEmptyPage = useEffectEvent(() => {
@@ -82,7 +80,7 @@ export function Notifications() {
         renderItem={renderRow}
         isLoading={isFetching}
         onRefresh={() => getAllNotifications({ unread_only }, true)}
-        onNextPage={loadNextPage}
+        onNextPage={meta && !isLastPage ? loadNextPage : undefined}
         emptyText={get('NO_NOTIFICATION_TO_SHOW')}
         emptyIcon="notifications-outline"
         error={error}

@@ -17,7 +17,7 @@ const open = async (...firstResponse: Parameters<typeof response>) => {
   );
   return {
     ids: () => hook.result.current.rows.map(({ id }) => id).join(' '),
-    call: (method: 'loadNext' | 'refresh') => act(() => hook.result.current[method]()),
+    call: (method: 'loadNext' | 'refresh') => act(() => hook.result.current[method]?.()),
     receive: (...nextResponse: Parameters<typeof response>) =>
       hook.rerender(response(...nextResponse)),
   };

@@ -47,10 +47,11 @@ export function usePagination(
       setLastSeenPage(1);
       load();
     }, [load]),
-    loadNext() {
-      if (isEnd) return;
-      setLastSeenPage(current_page + 1);
-      load(current_page + 1);
-    },
+    loadNext: isEnd
+      ? undefined
+      : () => {
+          setLastSeenPage(current_page + 1);
+          load(current_page + 1);
+        },
   };
 }

@@ -23,7 +23,8 @@ const blog = {
   created_at: '2026-03-04 10:00:00',
 };
 
-test('loads more news at the end of the list until the last page', async () => {
+/** Opens a list of 12 news items, of which the first page contains 10. */
+const openNews = async () => {
   const [first] = session.server.data.blogs;
   session.server.data.blogs = Array.from({ length: 12 }, (_, index) => ({
     ...first,
@@ -33,11 +34,15 @@ test('loads more news at the end of the list until the last page', async () => {
   }));
   await render(<Blogs />, session.store);
   await waitUntil(() => screen.queryByText('Item 1'));
+};
+const reachEnd = () => fireEvent(screen.getByText('Item 1'), 'endReached');
+
+test('loads more news at the end of the list until the last page', async () => {
+  await openNews();
   expect(screen.getByText('Nyheter, Tider')).toBeTruthy();
   expect(screen.getByText('Akut')).toBeTruthy();
   const pages = () =>
     session.requests('GET /api/v3/core/blog').flatMap(({ query }) => query.page ?? []);
-  const reachEnd = () => fireEvent(screen.getByText('Item 1'), 'endReached');
   await reachEnd();
   await waitUntil(() => session.store.getState().blogs.blogs.data?.items.length === 12);
   await reachEnd();
@@ -48,6 +53,23 @@ test('loads more news at the end of the list until the last page', async () => {
     key: 'announcementFullView',
     params: { blog: { id: 1 } },
   });
+});
+
+test('offers a retry at the end of the news if the next page fails to load', async () => {
+  await openNews();
+  session.server.fail('/core/blog', 500);
+  await reachEnd();
+  const retry = await screen.findByRole('button', { name: new RegExp(get('NETWORK_ERROR')) });
+  expect(screen.queryByRole('alert')).toBeNull();
+  session.server.clearFaults();
+  await fireEvent.press(retry);
+  await waitUntil(() => screen.queryByText('Item 12'));
+
+  // An error of a later reload is shown at the top again.
+  session.server.fail('/core/blog', 500);
+  await act(() => void session.store.dispatch({ type: 'BLOG_GET_BLOGS' }));
+  await screen.findByRole('alert');
+  expect(screen.queryByRole('button', { name: new RegExp(get('NETWORK_ERROR')) })).toBeNull();
 });
 
 test("shows a news item in the user's language, and opens its links in the browser", async () => {
