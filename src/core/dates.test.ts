@@ -1,7 +1,7 @@
 import { runInThisContext } from 'node:vm';
 import { winterHours } from './constants/app';
 import { setDateLocale } from './dateLocale';
-import { dayjs, daysOf } from './dates';
+import { dayjs, daysOf, endOf } from './dates';
 
 test.each([
   ['en', '1 March 2026'],
@@ -60,6 +60,15 @@ describe.each(['Europe/Stockholm', 'Europe/London', 'Asia/Tokyo'])('on a device 
     // The clock is put forward from 02:00 to 03:00, so this time doesn't exist. It is shown
     // unchanged anyway.
     expect(dayjs('2030-03-31 02:30:00').format('HH:mm')).toBe('02:30');
+  });
+
+  test.each([
+    ['2030-03-31 01:00:00', 120, '04:00'],
+    ['2030-10-27 01:00:00', 180, '03:00'],
+    ['2030-06-01 23:30:00', 60, '00:30'],
+    ['2030-06-01 10:00:00', null, '10:00'],
+  ])('ends a booking from %s with %s minutes at %s', (due, duration, end) => {
+    expect(endOf({ due, duration }).format('HH:mm')).toBe(end);
   });
 });
 

@@ -61,14 +61,14 @@ export const dateText = (date: unknown, format: string): string => {
   return moment.isValid() ? moment.format(format) : '';
 };
 
-type BookingTimes = { due?: string | null; duration?: number | null; will_end_at?: string | null };
+type BookingTimes = { due?: string | null; duration?: number | null };
 
 /**
- * The planned end of a booking. Prefers the server's value: start plus duration is an hour off if
- * daylight saving time begins or ends during the booking.
+ * The planned end of a booking. Unlike `add`, which calculates with local times, it is also correct
+ * if daylight saving time begins or ends during the booking.
  */
-export const endOf = ({ due, duration, will_end_at }: BookingTimes) =>
-  will_end_at ? dayjs(will_end_at) : dayjs(due).add(duration ?? 0, 'minutes');
+export const endOf = ({ due, duration }: BookingTimes) =>
+  dayjs(new Date(dayjs(due).toDate().getTime() + (duration ?? 0) * 60_000));
 
 // Forms store days as "YYYY-MM-DD" and times as "HH:mm".
 

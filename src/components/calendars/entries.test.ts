@@ -23,11 +23,10 @@ test.each([
   },
 );
 
-test("shows the server's end of a booking during which daylight saving time begins", () => {
+test('shows the right end of a booking during which daylight saving time begins', () => {
   const { eventType, event } = entriesOn('2028-03-26').booking;
-  const times = { due: '2028-03-26 01:00:00', duration: 120, will_end_at: '2028-03-26 04:00:00' };
-  const { end } = toTimedEvent({ eventType, event: { ...event, ...times } });
-  expect(end.format('HH:mm')).toBe('04:00');
+  const night = { ...event, due: '2028-03-26 01:00:00', duration: 120 };
+  expect(toTimedEvent({ eventType, event: night }).end.format('HH:mm')).toBe('04:00');
 });
 
 test.each([

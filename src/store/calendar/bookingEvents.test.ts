@@ -26,10 +26,10 @@ test.each([
   },
 );
 
-test.each([
-  ['2028-03-26 04:00:00', '02:00'],
-  [null, '01:00'],
-])("ends an event at the server's end of the booking, if it has one (%s)", (will_end_at, time) => {
-  const booking = { id: 1, due: '2028-03-26 01:00:00', duration: 120, will_end_at } as Booking;
-  expect(buildEvent(booking, undefined).details.endDate).toBe(`2028-03-26T${time}:00.000Z`);
+test('ends an event in time if daylight saving time begins during the booking', () => {
+  const booking = { id: 1, due: '2028-03-26 01:00:00', duration: 120 } as Booking;
+  expect(buildEvent(booking, undefined).details).toMatchObject({
+    startDate: '2028-03-26T00:00:00.000Z',
+    endDate: '2028-03-26T02:00:00.000Z',
+  });
 });

@@ -32,9 +32,9 @@ test('loads the missing fields of a booking with one request', async () => {
 
 test('shows the right end of a booking during which daylight saving time begins', async () => {
   mockNavigator('subBookingDetails');
-  const times = { due: '2028-03-26 01:00:00', duration: 120, will_end_at: '2028-03-26 04:00:00' };
   const { id } = session.addBooking({ translator_id: 201, status_id: 2 });
   session.server.hold(`/${id}?`);
+  const times = { due: '2028-03-26 01:00:00', duration: 120 };
   const booking = { id, type: 'phone', status_id: 2, ...times } as Booking;
   await render(<BookingDetails booking={booking} />, session.store);
   screen.getByText(/,\s01:00.*04:00/);
