@@ -62,6 +62,8 @@ const DETAILS_DELAY_MS = 500;
 const MESSAGE_DELAY_MS = 2000;
 
 const returnToList = (booking?: Booking) => {
+  // Close the old details: in the tab of an order form, they would stay open.
+  if (Router.currentScene() === 'subBookingDetails') Router.pop();
   Router.popTo('subCustomerMyBooking');
   if (booking) openLater('bookingDetails', { booking }, DETAILS_DELAY_MS);
 };
