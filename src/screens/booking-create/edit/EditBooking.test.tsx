@@ -273,6 +273,27 @@ test('lists the discarded edits if an interpreter has accepted the booking meanw
   });
 });
 
+test('keeps the new duration when the form of an accepted booking with alternative times is reopened', async () => {
+  const day = dayjs().add(9, 'days').format('YYYY-MM-DD');
+  const time_slots = [{ date: day, start_time: '13:00:00', end_time: '14:30:00' }] as never;
+  const due = `${day} 10:00:00`;
+  const { saved } = await open({ ...fullBooking, ...accepted, due, time_slots });
+  await press(/^End time/);
+  await fireEvent(screen.getByRole('slider', { name: get('HOUR') }), 'accessibilityAction', {
+    nativeEvent: { actionName: 'increment' },
+  });
+  await fireEvent.press(screen.getByText(get('OK')));
+  const [, question, buttons] = alert.mock.lastCall!;
+  expect(question).toBe(get('CHANGE_IN_DURATION_WARNING'));
+  await act(() => buttons!.at(-1)!.onPress!());
+
+  const { booking } = app.scenes.at(-1)!.params as EditProps;
+  await screen.rerender(<EditBooking key="reopened" booking={booking} />);
+  await screen.findByRole('button', { name: get('SAVE') });
+  await save();
+  expect(saved).toMatchObject({ duration: 150, time_slots: [] });
+});
+
 test('describes every field of a booking for the message about a conflict', async () => {
   const { saved } = await open(fullBooking);
   const languages = [{ id: saved.from_language_id, name: 'Arabic', language: 'Arabic' }];

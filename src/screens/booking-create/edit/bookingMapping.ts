@@ -84,7 +84,9 @@ export const bookingMapping: FormMapping<OrderFields> = {
     if (booking.status_id !== BookingStatus.assigned) return [];
     const isLate = isTooLateToChange(booking);
     const type = isLate ? booking.type : fields.type;
-    const locked: (keyof OrderFields)[] = ['time_slots', ...fieldsLockedLate(booking)];
+    const locked = fieldsLockedLate(booking);
+    // Without alternative times, the customer has changed the duration, which removes them.
+    if (isLate || fields.time_slots.length) locked.push('time_slots');
     if (isLate) locked.push('message');
     if (isLate && !booking.is_immediate) locked.push('duration');
     if (needsAddress(type) && !showsPlace(booking, type))
