@@ -106,3 +106,33 @@ test('registers an interpreter, who gets an offer and a payslip', async () => {
   const file = await page.evaluate(async (url) => (await fetch(url)).text(), payslip.url());
   assert.match(file, new RegExp(`^%PDF[^]*${month}: ${gross_salary} kr`));
 });
+
+test("goes back through the pages of a registration with the browser's back button", async () => {
+  device.server.data.links.set('of-nils', 'nils@example.com');
+  await device.restart('/register?token=of-nils');
+  const { page } = device;
+  const municipality = page.getByRole('button', { name: /^Din e-postadress matchar/ });
+  await municipality.waitFor();
+  await button(page, 'Next').click();
+  await field('Namn').fill('Nils Berg');
+  await field('Lösenord').fill('hemligt');
+  await field('Bekräfta lösenordet').fill('hemligt');
+  await button(page, 'Next').click();
+  await field('Namn på enhet').waitFor();
+
+  await page.goBack();
+  await field('Namn').waitFor();
+  await page.goBack();
+  await municipality.waitFor();
+});
+
+test("asks each time before the browser's back button deletes the input of a registration", async () => {
+  const { page } = device;
+  await button(page, 'Register as interpreter').click();
+  await field('Namn').fill('Leyla Demir');
+  await page.goBack();
+  await button(page, 'No').click();
+  await page.goBack();
+  await button(page, 'Yes').click();
+  await waitForHeading(page, 'Log in');
+});

@@ -234,7 +234,7 @@ const root = (isTablet: boolean) =>
     screen('accessibility', { title: 'TEXT_SETTING', onMenu: true }),
     screen('livechat', { title: 'LIVECHAT', ...withMenu }),
     screen('transportAndExpenses', { title: 'TRANSPORT_AND_EXPENSES', ...main }),
-    screen('translatorRegistration', { title: 'INTERPRETER_REGISTRATION' }),
+    screen('translatorRegistration', { title: 'INTERPRETER_REGISTRATION', ...fresh }),
     screen('customerRegistration', { title: 'CUSTOMER_REGISTRATION' }),
     stack('slider', [screen('subSlider', main), screen('browser')], main),
   ]);

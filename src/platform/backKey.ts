@@ -8,3 +8,6 @@ export function onBackKey(handler: () => boolean): () => void {
   const subscription = BackHandler.addEventListener('hardwareBackPress', handler);
   return () => subscription.remove();
 }
+
+/** Does nothing: only browsers have a history. */
+export function pushHistoryEntry(): void {}

@@ -45,8 +45,8 @@ export function onBackKey(handler: () => boolean): () => void {
 }
 
 /**
- * Adds an entry to the browser's history. Call this when a screen or dialog opens, so that the back
- * button closes it.
+ * Adds an entry to the browser's history. Call this when a screen, a dialog or the next page of a
+ * form opens, so that the back button closes it.
  */
 export function pushHistoryEntry(): void {
   if (!hasUserGesture) return;

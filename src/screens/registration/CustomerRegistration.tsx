@@ -3,6 +3,7 @@ import { EmptyState, SceneFrame, Spinner } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
+import { pushHistoryEntry } from '@/platform/backKey';
 import {
   isRejectedByServer,
   recordsIn,
@@ -147,8 +148,12 @@ function CurrentStep({ form, email, municipalities, token, onDone, onStepChange 
   // A restored form starts at the second page, with the passwords: they aren't stored, so the user
   // has to enter them again.
   const [currPage, setPage] = useState(() => (municipalities.length && !form.get().name ? 1 : 2));
-  const goTo = (page: number) => () => setPage(page);
-  const goBack = currPage > (municipalities.length ? 1 : 2) ? goTo(currPage - 1) : undefined;
+  const goNext = () => {
+    setPage(currPage + 1);
+    pushHistoryEntry();
+  };
+  const isFirst = currPage === (municipalities.length ? 1 : 2);
+  const goBack = isFirst ? undefined : () => setPage(currPage - 1);
   useEffect(() => {
     onStepChange(goBack);
     return () => onStepChange();
@@ -169,8 +174,8 @@ function CurrentStep({ form, email, municipalities, token, onDone, onStepChange 
   };
   return (
     <>
-      {currPage === 1 && <Step2a form={form} municipalities={municipalities} onNext={goTo(2)} />}
-      {currPage === 2 && <Step2b form={form} onNext={goTo(3)} onBack={goBack} />}
+      {currPage === 1 && <Step2a form={form} municipalities={municipalities} onNext={goNext} />}
+      {currPage === 2 && <Step2b form={form} onNext={goNext} onBack={goBack} />}
       {currPage === 3 && <Step2c form={form} onNext={() => void create()} onBack={goBack} />}
       <Spinner visible={isSending} />
     </>

@@ -3,6 +3,7 @@ import { SceneFrame, Spinner, useField } from '@/components';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
+import { pushHistoryEntry } from '@/platform/backKey';
 import { canSignIn } from '@/store/session/tokens';
 import { CustomerTypeService } from '@/store/user/customerTypes';
 import { UserService } from '@/store/user/service';
@@ -58,11 +59,15 @@ function Steps({ form }: { form: PersistedForm<InvoiceFields> }) {
     });
   };
 
+  const openAccountPage = () => {
+    form.set({ step: 2 });
+    pushHistoryEntry();
+  };
   const page = { form, warning, clearWarning: () => setWarning(undefined) };
   return (
     <>
       {step === 1 ? (
-        <OrganisationPage {...page} onNext={() => form.set({ step: 2 })} />
+        <OrganisationPage {...page} onNext={openAccountPage} />
       ) : (
         <AccountPage
           {...page}

@@ -1,9 +1,13 @@
+import equal from 'fast-deep-equal';
 import { useEffect, useState } from 'react';
 import { createForm, type Form } from '@/components';
 import { AppStore } from '@/core/appStore';
+import { askFirst } from '@/core/askFirst';
 import { hashOf } from '@/core/hashOf';
 import { Router } from '@/core/router';
 import type { ScreenKey } from '@/core/sceneKeys';
+import { get } from '@/i18n';
+import { pushHistoryEntry } from '@/platform/backKey';
 import * as formStorage from '@/platform/formStorage';
 import { secureStorage } from '@/platform/secureStorage';
 import { waitUntilRestored } from '@/store/kit';
@@ -61,9 +65,23 @@ export const forgetOpenForm = () => {
   ignoreFailure(tokenStorage.removeItem(OPEN_FORM_KEY));
 };
 
+/** The forms on the mounted screens, by scene, except for those of mailed links. */
+const mountedForms = new Map<string | undefined, PersistedForm<any>>();
+
+/**
+ * Leaves a registration and deletes its input, which the next user of the device must not see. Asks
+ * first if there is any. The form of a mailed link keeps its input: only this link opens it again.
+ */
 export const leaveForm = () => {
-  forgetOpenForm();
-  Router.pop();
+  const form = mountedForms.get(Router.currentScene());
+  const leave = () => {
+    form?.forget();
+    forgetOpenForm();
+    Router.pop();
+  };
+  if (!form?.hasInput()) return leave();
+  // The browser's back button has used up a history entry. Add it again if the user stays.
+  askFirst(get('LEAVE_REGISTRATION'), leave, { isDestructive: true, onNo: pushHistoryEntry });
 };
 
 export async function reopenForm() {
@@ -84,6 +102,8 @@ type Options<Fields> = {
 };
 
 export type PersistedForm<Fields extends object> = Form<Fields> & {
+  /** Whether the user has entered anything, also before a restart. */
+  hasInput(): boolean;
   /** Empties the form, and deletes it from the device. */
   forget(): void;
 };
@@ -111,8 +131,12 @@ export function usePersistedForm<Fields extends object>(options: Options<Fields>
         rememberOpenForm(scene, token);
       });
       if (token) rememberOpenForm(scene, token);
-      setForm({
+      const persistedForm: PersistedForm<Fields> = {
         ...baseForm,
+        hasInput: () =>
+          Object.entries(baseForm.get()).some(
+            ([name, value]) => value && !equal(value, defaults[name as keyof Fields]),
+          ),
         forget() {
           const names = Object.keys(baseForm.get());
           baseForm.set({
@@ -122,11 +146,14 @@ export function usePersistedForm<Fields extends object>(options: Options<Fields>
           ignoreFailure(formStorage.removeItem(key));
           forgetOpenForm();
         },
-      });
+      };
+      setForm(persistedForm);
+      if (!token) mountedForms.set(scene, persistedForm);
     });
     return () => {
       isUnmounted = true;
       unsubscribe();
+      if (!token) mountedForms.delete(scene);
     };
   }, [scene, token, defaults, unsavedFields]);
   return form;
