@@ -251,13 +251,16 @@ test('shows that the registration link has expired, even if the first attempt ha
   expect(await submit(get('SAVE'))).toBe('The link is no longer valid.');
 });
 
-test('rejects a changed registration if an earlier attempt has already created the account', async () => {
+test('offers the login if an earlier attempt may have created the account, and rejects a changed one', async () => {
   await fillInAll();
   await act(() => session.sendWithLostResponse(/create-from-qm/, () => press(get('SAVE'))));
   await nextMessage();
   session.server.clearFaults();
+  screen.getByRole('button', { name: get('LOGIN') });
   await type(DEPARTMENT, 'Röntgen');
   expect(await submit(get('SAVE'))).toContain('taken');
+  await press(get('LOGIN'));
+  expect(app.scenes.at(-1)?.key).toBe('login');
 });
 
 test('opens the sign-in for another account after registration if a colleague is signed in', async () => {

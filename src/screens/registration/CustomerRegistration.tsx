@@ -145,6 +145,7 @@ type StepProps = LinkRegistrationProps & Invitation & { form: PersistedForm<Cust
 
 function CurrentStep({ form, email, municipalities, token, onDone, onStepChange }: StepProps) {
   const { isSending, send } = useFormSubmit();
+  const [hasFailed, setFailed] = useState(false);
   // A restored form starts at the second page, with the passwords: they aren't stored, so the user
   // has to enter them again.
   const [currPage, setPage] = useState(() => (municipalities.length && !form.get().name ? 1 : 2));
@@ -169,6 +170,10 @@ function CurrentStep({ form, email, municipalities, token, onDone, onStepChange 
         onDone();
         showMessageDelayed('success', get('SUCCESS'));
       },
+      onFailure({ message }) {
+        setFailed(true);
+        showMessage('warning', message);
+      },
     });
     if (isClosed) openLogin();
   };
@@ -176,7 +181,15 @@ function CurrentStep({ form, email, municipalities, token, onDone, onStepChange 
     <>
       {currPage === 1 && <Step2a form={form} municipalities={municipalities} onNext={goNext} />}
       {currPage === 2 && <Step2b form={form} onNext={goNext} onBack={goBack} />}
-      {currPage === 3 && <Step2c form={form} onNext={() => void create()} onBack={goBack} />}
+      {currPage === 3 && (
+        <Step2c
+          form={form}
+          onNext={() => void create()}
+          onBack={goBack}
+          // The account may exist: the response was lost, or the customer has registered before.
+          onLogin={hasFailed ? openLogin : undefined}
+        />
+      )}
       <Spinner visible={isSending} />
     </>
   );

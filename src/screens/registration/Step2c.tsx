@@ -3,11 +3,13 @@ import {
   FieldGroup,
   FormPage,
   FormTextField,
+  QuietButton,
   useCityField,
   useField,
   type LocationRecord,
 } from '@/components';
 import { Countries } from '@/core/constants/countries';
+import { get } from '@/i18n';
 import { showMessage } from '@/store/kit';
 import { CustomerTypeService } from '@/store/user/customerTypes';
 import { UserService } from '@/store/user/service';
@@ -26,7 +28,12 @@ const DEPARTMENTS_DELAY_MS = 500;
 const workplaceFields = ['companyName', 'departmentName'] as const;
 
 /** The customer's workplace, invoice details and address. */
-export function Step2c({ form: registration, onNext, onBack }: StepProps) {
+export function Step2c({
+  form: registration,
+  onNext,
+  onBack,
+  onLogin,
+}: StepProps & { onLogin?: () => void }) {
   const form = useFormStep(registration, (fields) =>
     workplaceFields.filter((name) => !fields[name]),
   );
@@ -67,7 +74,12 @@ export function Step2c({ form: registration, onNext, onBack }: StepProps) {
     <FormPage
       form={form}
       onSubmit={submit}
-      renderButtons={(button) => <PageButtons title="SAVE" onBack={onBack} {...button} />}
+      renderButtons={(button) => (
+        <>
+          <PageButtons title="SAVE" onBack={onBack} {...button} />
+          {onLogin && <QuietButton noMargin title={get('LOGIN')} onPress={onLogin} />}
+        </>
+      )}
     >
       <FieldGroup form={form} fields={[...workplaceFields]}>
         <AutocompleteField
