@@ -32,8 +32,6 @@ type Props = {
    * message closes as well.
    */
   sceneId?: string;
-  /** The text for screen readers, if it differs from the label. */
-  voLabel?: string;
   renderHtml?: string;
   /**
    * Renders the buttons, which have to close the modal themselves. By default, there is only "OK".
@@ -48,7 +46,6 @@ export const NotificationModal = ({
   label,
   title,
   bookingIds,
-  voLabel,
   renderHtml,
   renderButtons,
   onClosed,
@@ -77,7 +74,7 @@ export const NotificationModal = ({
           </Text>
         )}
         {!!label && (
-          <Text aria-label={voLabel || handleAccesability(label)} style={styles.text}>
+          <Text aria-label={handleAccesability(label)} style={styles.text}>
             {`${label} `}
           </Text>
         )}

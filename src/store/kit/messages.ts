@@ -7,8 +7,6 @@ type Outcome = 'success' | 'warning' | 'danger';
 
 type Options = {
   title?: string;
-  /** The text for screen readers, if it differs from the label. */
-  voLabel?: string;
   /** The bookings that the message is about. Their ids are shown in it. */
   bookingIds?: number[];
   /**

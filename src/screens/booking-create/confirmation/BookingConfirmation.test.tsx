@@ -1,5 +1,6 @@
 import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { NotificationModal } from '@/components/overlays/NotificationModal';
 import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
@@ -98,6 +99,15 @@ test('places a phone booking with one tap, with prefilled booker and recipient',
     instructions: '',
     notification_types: [{ type: 'email', recipient: 'karin@example.com' }],
   });
+});
+
+test('reads out the whole message about a new booking, and its number digit by digit', async () => {
+  await open({ is_immediate: true });
+  await create();
+  await render(<NotificationModal {...await message()} />, session.store);
+  const number = [...String(savedBooking().id)].join(',');
+  const notice = get('EMERGENCY_BOOKING_DETAIL_NOTIFICATION_PLACEHOLDER');
+  expect(screen.getByLabelText(new RegExp(`${get('BOK_NR')}: ${number} .*${notice}`))).toBeTruthy();
 });
 
 test('sends the confirmation to the latest valid recipient that the server suggests', async () => {

@@ -1,69 +1,53 @@
 import { dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
 import { languageById } from '@/core/languageById';
-import { splitTextFoVoiceOver } from '@/core/screenReaderTexts';
 import { get } from '@/i18n';
 import { shownLanguage } from '../../languages/service';
 import type { OrderValidation } from '../forms';
 import type { Booking } from '../records';
 import type { Duplicate } from './duplicateOrders';
 
-/** The text of the message about new bookings, and its version for screen readers. */
-export type NewBookingsText = { label: string; voLabel?: string };
-
 export const listIds = (bookings: Booking[]) => bookings.map(({ id }) => id).join(', ');
 
-export const describeBooking = ([booking]: Booking[]): NewBookingsText => {
+export const describeBooking = ([booking]: Booking[]) => {
   const { id, from_language_id, due, is_immediate } = booking;
   const { language } = languageById(from_language_id);
   const start = `${dayjs(due).format('YYYY-MM-DD')} ${get('AT')} ${dayjs(due).format('HH:mm:ss')}`;
-  const label = [
+  return [
     `${get('BOK_NR')}: ${id}`,
     `${get('LANGUAGE')}: ${language}`,
     `${get('DATE_AND_TIME')}:`,
     start,
     ...(is_immediate ? ['', get('EMERGENCY_BOOKING_DETAIL_NOTIFICATION_PLACEHOLDER')] : []),
-  ];
-  const voLabel = [
-    get('BOOKING_ID2'),
-    splitTextFoVoiceOver(id),
-    get('LANGUAGE'),
-    language,
-    get('DATE_AND_TIME'),
-    start,
-  ];
-  return { label: label.join('\n'), voLabel: voLabel.join('') };
+  ].join('\n');
 };
 
-export const describeSeveral = (bookings: Booking[]): NewBookingsText => {
+export const describeSeveral = (bookings: Booking[]) => {
   const ids = bookings.map(({ id }) => id);
-  return { label: [get('BOOKING_ORDER_GENERATED'), get('BOKN_ID'), ...ids, ''].join('\n') };
+  return [get('BOOKING_ORDER_GENERATED'), get('BOKN_ID'), ...ids, ''].join('\n');
 };
 
 /**
  * For a series, `bookings` is usually empty. It only contains the new bookings if the app had to
  * search for them after a lost response.
  */
-export const describeSeries = (bookings: Booking[]): NewBookingsText =>
-  bookings.length ? describeSeveral(bookings) : { label: get('SUCCESS') };
+export const describeSeries = (bookings: Booking[]) =>
+  bookings.length ? describeSeveral(bookings) : get('SUCCESS');
 
-export const describeConveying = ([{ id, from_language_id, due }]: Booking[]): NewBookingsText => {
+export const describeConveying = ([{ id, from_language_id, due }]: Booking[]) => {
   const { language } = languageById(from_language_id);
-  const label = [
+  return [
     `${get('BOOKING_ID')}: ${id}`,
     `${get('LANGUAGE')}: ${language}`,
     `${get('DATE_AND_TIME')}:`,
     due,
-  ];
-  const voLabel = [get('BOOKING_ID2'), id, get('LANGUAGE'), language];
-  return { label: label.join('\n'), voLabel: voLabel.join('') };
+  ].join('\n');
 };
 
-export const describeTranslations = (bookings: Booking[]): NewBookingsText => {
-  const ids = listIds(bookings);
-  const label = [`${get('BOOKING_ID')}: ${ids}`, `${get('DATE_AND_TIME')}:`, bookings[0].due];
-  return { label: label.join('\n'), voLabel: `${get('BOOKING_ID2')}: ${ids}` };
-};
+export const describeTranslations = (bookings: Booking[]) =>
+  [`${get('BOOKING_ID')}: ${listIds(bookings)}`, `${get('DATE_AND_TIME')}:`, bookings[0].due].join(
+    '\n',
+  );
 
 /**
  * The question whether to order although the server has found a similar booking. False if it has

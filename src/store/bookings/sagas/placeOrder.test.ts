@@ -239,7 +239,7 @@ test('places two orders in a row', async () => {
 test('shows the details of a new immediate booking, and waits for an interpreter', async () => {
   session.server.hold(details);
   dispatch(createBooking(order({ is_immediate: 1 })));
-  const { label, voLabel } = await takeMessage();
+  const { label } = await takeMessage();
   expect(scenes()).toEqual(['dashboard', 'bookingCounter']);
   const [{ id, due }] = latestBookings();
   const start = due.replace(' ', ' at ');
@@ -251,7 +251,6 @@ test('shows the details of a new immediate booking, and waits for an interpreter
     '',
     get('EMERGENCY_BOOKING_DETAIL_NOTIFICATION_PLACEHOLDER'),
   ]);
-  expect(voLabel).toContain(`${[...String(id)].join(' ')}`);
 });
 
 test('shows only the message about the new booking if the user has left the form', async () => {

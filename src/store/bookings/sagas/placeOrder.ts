@@ -29,7 +29,7 @@ import {
   type Duplicate,
 } from './duplicateOrders';
 import type { CreateRequest } from './orderRequests';
-import { duplicatesQuestion, listIds, type NewBookingsText } from './orderTexts';
+import { duplicatesQuestion, listIds } from './orderTexts';
 import { withListReload } from './reloadLists';
 import {
   createOrFind,
@@ -42,7 +42,7 @@ type Placement = {
   orders: BookingOrder[];
   /** Uploads the files, and returns the requests that create the bookings. */
   prepare: (orders: BookingOrder[]) => Promise<CreateRequest[]>;
-  describe: (bookings: Booking[]) => NewBookingsText;
+  describe: (bookings: Booking[]) => string;
   /** Opens the list of bookings after the order, instead of the details of the new booking. */
   opensList?: boolean;
   onPlaced?: () => void;
@@ -82,8 +82,7 @@ export const placeOrder = withListReload(
       // Remove the list's filter: it could hide the new bookings.
       if (AppStore.getState().user.bookingViewPreference)
         AppStore.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: null });
-      const { label, voLabel } = describe(bookings);
-      showMessageDelayed('success', label, { voLabel, wait: LATER });
+      showMessageDelayed('success', describe(bookings), { wait: LATER });
       yield* leaveForm(form, shown);
     } finally {
       onFinish?.(isPlaced);
