@@ -78,7 +78,7 @@ test('shows each fee of a translation as the sum over all languages', async () =
 
   const uncounted = [...quote.attachments, { name: 'Foto.jpg', words_count: 0 }];
   await screen.rerender(<PriceQuoteView {...quote} attachments={uncounted} showDownloadBtn />);
-  screen.getByText(get('THANK_YOU_FOR_REQUESTING_PRICE_QUOTE_ESTIMATION'));
+  screen.getByText(get('QUOTE_AFTER_ORDER'));
   expect(screen.queryByText(/ kr$/)).toBeNull();
 });
 

@@ -115,7 +115,7 @@ const ManualPricingNotice = () => (
   <View style={styles.notice}>
     <Icon name="information-circle-outline" size={22} color={theme.colors.primary} />
     <View style={styles.noticeText}>
-      <Text style={styles.text}>{get('THANK_YOU_FOR_REQUESTING_PRICE_QUOTE_ESTIMATION')}</Text>
+      <Text style={styles.text}>{get('QUOTE_AFTER_ORDER')}</Text>
       <PressArea role="link" onPress={openContact} style={styles.contact}>
         <Text style={styles.text}>
           {`${get('IF_YOU_HAVE_QUESTION')}  `}

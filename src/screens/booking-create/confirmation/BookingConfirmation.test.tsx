@@ -571,8 +571,11 @@ test('shows the price of a translation only if the customer has accepted it', as
   expect(session.requestLines('invoice-preview')).toEqual([]);
 });
 
-test('says that the price will follow if the customer has asked for a quotation', async () => {
+test('says only after the order that the request for a quotation was received', async () => {
   await open({ ...arabicText, is_asking_price: 1, additional_text: 'Hej' });
-  screen.getByText(get('THANK_YOU_FOR_REQUESTING_PRICE_QUOTE_ESTIMATION'));
+  screen.getByText(get('QUOTE_AFTER_ORDER'));
   expect(screen.queryByText(get('TOTAL_ESTIMATED_PRICE'))).toBeNull();
+  await create();
+  const { label } = await message();
+  expect(label).toContain(get('THANK_YOU_FOR_REQUESTING_PRICE_QUOTE_ESTIMATION'));
 });

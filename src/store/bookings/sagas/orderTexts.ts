@@ -3,7 +3,7 @@ import { hasFields } from '@/core/hasFields';
 import { languageById } from '@/core/languageById';
 import { get } from '@/i18n';
 import { shownLanguage } from '../../languages/service';
-import type { OrderValidation } from '../forms';
+import type { BookingOrder, OrderValidation } from '../forms';
 import type { Booking } from '../records';
 import type { Duplicate } from './duplicateOrders';
 
@@ -44,10 +44,13 @@ export const describeConveying = ([{ id, from_language_id, due }]: Booking[]) =>
   ].join('\n');
 };
 
-export const describeTranslations = (bookings: Booking[]) =>
-  [`${get('BOOKING_ID')}: ${listIds(bookings)}`, `${get('DATE_AND_TIME')}:`, bookings[0].due].join(
-    '\n',
-  );
+export const describeTranslations = (bookings: Booking[], { is_asking_price }: BookingOrder) =>
+  [
+    `${get('BOOKING_ID')}: ${listIds(bookings)}`,
+    `${get('DATE_AND_TIME')}:`,
+    bookings[0].due,
+    ...(is_asking_price ? ['', get('THANK_YOU_FOR_REQUESTING_PRICE_QUOTE_ESTIMATION')] : []),
+  ].join('\n');
 
 /**
  * The question whether to order although the server has found a similar booking. False if it has

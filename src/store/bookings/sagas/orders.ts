@@ -71,7 +71,7 @@ const creationSagas = alertErrors(
       yield* placeOrder({
         orders: splitByLanguage(order),
         prepare: prepareTranslations(order),
-        describe: describeTranslations,
+        describe: (bookings) => describeTranslations(bookings, order),
         onFinish,
       });
     }),
