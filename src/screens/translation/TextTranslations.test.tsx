@@ -123,13 +123,14 @@ test('allows a stamp only if a certified translator is requested', async () => {
   expect(screen.getByRole('checkbox', { name: stamp })).not.toBeChecked();
 });
 
-test('rejects a translation into the source language', async () => {
+test('rejects a translation into the source language, in the language of the user', async () => {
+  session.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'sv' });
   await render(<TextTranslations />, session.store);
   await fillIn();
   await session.attach('brev.txt', 100);
   await choose('TARGET_LANGUAGE', arabic, swedish);
   await press('button', get('BOOK'));
-  expect(alert).toHaveBeenCalledTimes(1);
+  expect(alert.mock.calls).toEqual([[get('APP_NAME'), get('SAME_SOURCE_AND_TARGET')]]);
   expect(session.requestLines('validate')).toEqual([]);
 });
 

@@ -48,10 +48,7 @@ export function TextTranslations() {
     if (fields.uploading) return;
     CrashReporter.logScreenWithAction('Validate Booking - type: text_translation');
     if (fields.toLanguageIds.some((id) => String(id) === String(fields.languageId)))
-      return showAlert(
-        get('APP_NAME'),
-        'You have selected a target language similar to source language',
-      );
+      return showAlert(get('APP_NAME'), get('SAME_SOURCE_AND_TARGET'));
     const booking = toTranslationRequest(fields);
     const validate = (price: Partial<BookingOrder>) =>
       validateBooking(
