@@ -151,7 +151,8 @@ test.each([
     const changed = get('CHANGED_BY_CUSTOMER', {
       what: `${get('DATE_AND_TIME')}: 2039-01-05 19:00`,
     });
-    const lines = [changed, isFree && get('CAN_BE_GIVEN_BACK'), 'Ring receptionen.'];
+    const hint = get('CAN_BE_GIVEN_BACK', { list: 'My Bookings' });
+    const lines = [changed, isFree && hint, 'Ring receptionen.'];
     expect(label).toBe([get('BOOKING_ACCEPTED'), ...lines].filter(Boolean).join('\n\n'));
   },
 );

@@ -167,7 +167,7 @@ function acceptedText(offer: Acceptance, accepted: Booking, kept: SeenBooking[])
   const changes = changesOf(offer, accepted);
   if (changes) texts.push(get('CHANGED_BY_CUSTOMER', { what: changesText(changes) }));
   if (changes && BookingRules.isCancellable(accepted) && !isEmployed(AppStore.getState().user))
-    texts.push(get('CAN_BE_GIVEN_BACK'));
+    texts.push(get('CAN_BE_GIVEN_BACK', { list: get('MY_BOOKING') }));
   if (accepted.message_to_translator) texts.push(accepted.message_to_translator);
   return texts.join('\n\n');
 }
