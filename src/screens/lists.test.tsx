@@ -39,15 +39,15 @@ const optionalLists: ListCase[] = [
   ['notifications', Notifications, /\/notifications/, /#5004/, 'NO_NOTIFICATION_TO_SHOW'],
   ['payments', EarningsList, /\/payrolls/, /18400.00 kr/, 'NO_DATA'],
   ['feedback', Feedbacks, /\/feedback\/for-me/, /^5042$/, 'NO_DATA'],
-];
-/** Lists that every response must contain: without them, the request counts as failed. */
-const requiredLists: ListCase[] = [
-  ['messages', Inbox, /\/inbox\?/, /Parkering/, 'NO_DATA'],
   ['unavailable times', UnavailableTime, /\/translator-unavailable-times/, /^10:00$/, 'NO_DATA'],
-  ['weekly schedules', WeeklySchedules, /\/translator-weekly-schedules/, /^Monday$/, 'NO_DATA'],
   ['check-ins', PreviousCheckins, /\/translator_locations/, /^57.6936/, 'NO_CHECKINS'],
 ];
-const allLists = [...optionalLists, ...requiredLists];
+/** Every response must contain the messages. The screen of the schedules is blank without any. */
+const otherLists: ListCase[] = [
+  ['messages', Inbox, /\/inbox\?/, /Parkering/, 'NO_DATA'],
+  ['weekly schedules', WeeklySchedules, /\/translator-weekly-schedules/, /^Monday$/, 'NO_DATA'],
+];
+const allLists = [...optionalLists, ...otherLists];
 
 const isShown = (text: RegExp | string) => screen.queryAllByText(text).length > 0;
 const showsFirstLine = (key: TextKey) => isShown(get(key).split('\n')[0].trim());

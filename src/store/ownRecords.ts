@@ -30,9 +30,12 @@ type Options<Stored extends { id: number }, Body extends object> = {
     onChange?: ActionType;
     /** Dispatched after each edit, to reload other data that depends on the records. */
     reloadAfterEdit?: ActionType;
-    /** Turns the spinner on before a change is saved, and off afterwards. */
+    /** Turns a spinner on before a change is saved, and off afterwards. */
     setLoading: ActionType;
-    /** Turns the spinner on before the records are loaded, and off afterwards. */
+    /**
+     * The same for loading the records. Use another flag than `setLoading`: otherwise, a form can't
+     * be sent while the list loads.
+     */
     setFetching: ActionType;
   };
   requests: {

@@ -12,6 +12,7 @@ import {
   SceneFrame,
   Spinner,
   FormTextField,
+  LightBoxModal,
   useDraft,
   useField,
   useIsMissing,
@@ -31,7 +32,7 @@ const empty: Visit = { language: null, day: null, reference: '', message: '' };
 const required = ['language', 'day', 'reference'] as const;
 const missingIn = (visit: Visit) => required.filter((field) => !visit[field]);
 
-/** An example of a form. Real forms take their texts from `get`. */
+/** An example of a form that opens over other screens. Real forms take their texts from `get`. */
 function VisitForm({ start }: { start?: Partial<Visit> }) {
   const { form } = useDraft(start ? 'incomplete visit' : 'visit', () => {
     const opened = createForm({ ...empty, ...start }, { missingIn });
@@ -46,23 +47,25 @@ function VisitForm({ start }: { start?: Partial<Visit> }) {
     setTimeout(() => setSending(false), 1500);
   };
   return (
-    <SceneFrame title="EDIT" isSending={isSending}>
-      <FormPage
-        form={form}
-        onSubmit={save}
-        renderButtons={(button) => <FormButtons title="SAVE" {...button} />}
-      >
-        <FieldAnchor form={form} fields={['language', 'day']}>
-          <LanguageRow form={form} />
-          <VisitDay form={form} />
-        </FieldAnchor>
-        <FieldGroup form={form} fields={['reference']} title="For the interpreter">
-          <FormTextField isRequired form={form} field="reference" title="Reference" />
-          <FormTextField multiline form={form} field="message" title="Message" />
-        </FieldGroup>
-      </FormPage>
-      <Spinner visible={isSending} />
-    </SceneFrame>
+    <LightBoxModal>
+      <SceneFrame hideUrgentInfoBox title="EDIT" isSending={isSending}>
+        <FormPage
+          form={form}
+          onSubmit={save}
+          renderButtons={(button) => <FormButtons title="SAVE" {...button} />}
+        >
+          <FieldAnchor form={form} fields={['language', 'day']}>
+            <LanguageRow form={form} />
+            <VisitDay form={form} />
+          </FieldAnchor>
+          <FieldGroup form={form} fields={['reference']} title="For the interpreter">
+            <FormTextField isRequired form={form} field="reference" title="Reference" />
+            <FormTextField multiline form={form} field="message" title="Message" />
+          </FieldGroup>
+        </FormPage>
+        <Spinner visible={isSending} />
+      </SceneFrame>
+    </LightBoxModal>
   );
 }
 
