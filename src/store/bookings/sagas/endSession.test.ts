@@ -2,6 +2,7 @@ import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
 import { get } from '@/i18n';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import { until } from '../../testing/session';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
@@ -192,6 +193,24 @@ test.each<[string, (path: string) => void]>([
   await until(() => app.scenes.length);
   expect([scenes(), toasts]).toEqual([['sessionAndTravelTime'], []]);
 });
+
+test.each([
+  ['the device is offline', () => (mockDevice.connected = false), get('NETWORK_ERROR')],
+  [
+    'the server rejects the request',
+    () => session.server.fail('/current-session-time', 422, { message: 'Too early' }),
+    'Too early',
+  ],
+])(
+  'shows the reason instead of asking for the session time when %s',
+  async (_when, fail, label) => {
+    const booking = session.addBooking(startedMinutesAgo(60));
+    fail();
+    session.store.dispatch(actions.getSessionTime(asShown(booking)));
+    await until(() => app.scenes.length);
+    expect(app.scenes).toMatchObject([{ key: 'notificationModal', params: { label } }]);
+  },
+);
 
 test('doesn’t end a session twice when the response was lost', async () => {
   const booking = session.addBooking({ ...startedMinutesAgo(62), type: 'phone' });

@@ -2,6 +2,7 @@ import { AppStore } from '@/core/appStore';
 import { minutesOf } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { BookingType } from '@/core/constants';
+import { ensureOnline } from '@/core/http/connection';
 import { userError } from '@/core/http/serviceError';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
@@ -12,6 +13,7 @@ import {
   fetchWithSpinner,
   ignoreErrors,
   inParallel,
+  isRejectedByServer,
   put,
   reconcile,
   settled,
@@ -86,6 +88,7 @@ function* ensureStillMine(current: Booking) {
  * than booked, opens a form to enter it.
  */
 function* endSession(listed: Booking): Saga {
+  yield* fetchForAccount(ensureOnline);
   const [found, measured] = yield* fetchForAccount(() =>
     Promise.all([
       settled(BookingApi.getBookingById)(listed.id),
@@ -101,6 +104,7 @@ function* endSession(listed: Booking): Saga {
     return;
   }
 
+  if (!measured.ok && isRejectedByServer(measured.failure)) throw measured.failure;
   const isInTime = minutesOf(session_time) - (booking.duration ?? 0) <= TOLERANCE_MINUTES;
   if (isInTime)
     yield put(
