@@ -63,6 +63,13 @@ const retriedLoads: ActionType[] = [
   'USER_GET_USER_DETAILS',
 ];
 
+const retryPayloads: Partial<Record<ActionType, object>> = {
+  // These lists are loaded page by page: reload all loaded pages, not only the first page.
+  GET_NOTIFICATIONS: { again: true },
+  BLOG_GET_BLOGS: { again: true },
+  USER_GET_USER_DETAILS: { isInBackground: true },
+};
+
 let isExpiredShown = false;
 
 /** Several bookings can expire together, for example those of a group: show only one message. */
@@ -98,9 +105,7 @@ const sagas = [
       const failure = lastFailure();
       yield delay(RETRY_DELAY_MS * (0.5 + Math.random()));
       if (lastFailure() !== failure) return;
-      // These lists are loaded page by page: reload all loaded pages, not only the first page.
-      const isPaged = type === 'GET_NOTIFICATIONS' || type === 'BLOG_GET_BLOGS';
-      yield put(isPaged ? { type, payload: { again: true } } : { type });
+      yield put({ type, payload: retryPayloads[type] });
     }),
 
     *SOCKETIO_BOOKINGS_CREATED() {

@@ -50,7 +50,10 @@ declare module '@/core/appStore' {
   interface ActionFields {
     /** `shown` is the profile that the form was filled from. */
     UPDATE_PROFILE: { payload: Fields & { shown?: ShownProfile | null } };
-    USER_GET_USER_DETAILS: { payload?: { onLoadFinished?: () => void } };
+    USER_GET_USER_DETAILS: {
+      /** `isInBackground` shows no spinner, which would block the forms with settings. */
+      payload?: { onLoadFinished?: () => void; isInBackground?: boolean };
+    };
     USER_CHANGE_PASSWORD: { payload: Fields; cb?: () => void };
     USER_SET_USER_TYPE: { userType: number };
     USER_SET_CUSTOMER: { userType: number };
@@ -69,7 +72,8 @@ export const profileSagas = [
       try {
         // Don't use `reloadUser`, which catches failures: some screens show them with
         // `useLoadFailure`.
-        yield* withSpinner('USER_SET_IS_FETCHING', loadUser());
+        if (payload?.isInBackground) yield* loadUser();
+        else yield* withSpinner('USER_SET_IS_FETCHING', loadUser());
       } finally {
         // Run the callback even if a newer reload cancels this one: a spinner may wait for the
         // callback.
