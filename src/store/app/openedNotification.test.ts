@@ -76,14 +76,17 @@ test.each([
   },
 );
 
-test('names all sessions of an offered group that has expired meanwhile', async () => {
-  const sessions = [42, 43].map((id) => ({ id, type: 'phone', status_id: BookingStatus.expired }));
+test.each([
+  ['all sessions of an offered group that has expired', 'expired', [42, 43]],
+  ['only the session that somebody else has accepted', 'assigned', [42]],
+] as const)('names %s meanwhile', async (_which, status, named) => {
+  const sessions = [42, 43].map((id) => ({ id, type: 'phone', status_id: BookingStatus[status] }));
   jest.spyOn(BookingApi, 'getBookingById').mockResolvedValue({
     ...sessions[0],
     booking_group: { same_translator: true, bookings: sessions },
   } as Booking);
   const { scenes } = await open('potential-booking', { id: 42 });
-  expect(scenes).toEqual([warning('BOOKING_EXPIRED_CANT_ACCEPT', [42, 43])]);
+  expect(scenes).toMatchObject([{ params: { bookingIds: named } }]);
 });
 
 test("opens a notification's booking in place of a list, but above an open form", async () => {

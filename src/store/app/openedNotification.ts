@@ -10,7 +10,7 @@ import { get } from '@/i18n';
 import { BlogService } from '../blogs';
 import { sessionIds } from '../bookings/bookingTexts';
 import { withCurrentValues } from '../bookings/differences';
-import type { Booking } from '../bookings/records';
+import type { SeenBooking } from '../bookings/forms';
 import { isCancelled, isMine, isOffer, isTaken } from '../bookings/rules';
 import { BookingApi } from '../bookings/services';
 import {
@@ -92,7 +92,7 @@ export const routesByType = new Map(
 type OpenedNotification = { type: string; payload: any };
 type Route = (opened: OpenedNotification) => Saga;
 
-const warnLater = (label: string, booking?: Booking) =>
+const warnLater = (label: string, booking?: SeenBooking) =>
   showMessageDelayed('warning', label, { bookingIds: booking && sessionIds(booking), wait: LATER });
 
 function* withLoadingScreen<Result>(steps: Saga<Result>): Saga<Result> {
@@ -181,7 +181,8 @@ const routes: Record<PushRoute, Route> = {
       warnLater(get('BOOKING_EXPIRED_CANT_ACCEPT'), booking);
     else if (isCancelled(booking)) warnLater(get('BOOKING_CANCELLED'), booking);
     else if (isTaken(booking) && isMine(booking)) openLater('bookingDetailsModal', { booking });
-    else if (isTaken(booking)) warnLater(get('BOOKING_TAKEN'), booking);
+    // Name only this session: the interpreter may have another one of its group.
+    else if (isTaken(booking)) warnLater(get('BOOKING_TAKEN'), { id: booking.id });
   },
 
   *availabilityOff() {
