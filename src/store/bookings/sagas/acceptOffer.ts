@@ -20,7 +20,6 @@ import {
   LATER,
   put,
   requireRecord,
-  settled,
   showMessageDelayed,
   withSpinner,
   type Saga,
@@ -78,21 +77,6 @@ const isListed = (job: Booking, { conflicts }: Acceptance) =>
 
 const isAssignedToMe = (booking: Booking) => isTaken(booking) && isMine(booking);
 
-/**
- * Returns the ids of the accepted sessions. The server may have left out sessions of the group, for
- * example because the customer wants a woman for them.
- */
-function* fetchAcceptedIds(offer: Booking): Saga<number[]> {
-  const load = settled(BookingApi.getBookingById);
-  const sessions = yield* fetchForAccount(() =>
-    Promise.all(sessionsOf(offer).map(({ id }) => load(id))),
-  );
-  const missed = sessions.flatMap((found) =>
-    found.ok && isNoLongerMine(found.data) ? found.data.id : [],
-  );
-  return sessionIds(offer).filter((id) => !missed.includes(id));
-}
-
 function* acceptOffer(offer: Acceptance) {
   yield* fetchForAccount(ensureOnline, 'INTERNET_PROBLEM_ACCEPT_BOOKING');
   const found = yield* fetchBooking(offer.id);
@@ -118,7 +102,9 @@ function* acceptOffer(offer: Acceptance) {
   const kept = yield* withdrawFromJobs(offer.conflicts ?? [], wasAssigned ? conflicts : []);
   yield* openMyBookings(offer);
   const label = acceptedText(offer, accepted, kept);
-  const bookingIds = yield* fetchAcceptedIds(current);
+  // Leave out sessions that the interpreter didn't get, and those that somebody had taken before.
+  const offeredIds = sessionIds(current);
+  const bookingIds = sessionIds(accepted).filter((id) => offeredIds.includes(id));
   showMessageDelayed('success', label, { bookingIds, wait: LATER });
 }
 
