@@ -10,6 +10,7 @@ import {
   Text,
 } from '@/components';
 import { logAction } from '@/core/logAction';
+import { AppStore } from '@/core/appStore';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { handleAccesability } from '@/core/screenReaderTexts';
@@ -34,12 +35,14 @@ const toDetails = (booking: Booking) => {
 
 const endTexts = { expired: 'BOOKING_EXPIRED', cancelled: 'BOOKING_CANCELLED' };
 
-const showOutcome = (outcome: Outcome, { assigned_translator: interpreter }: Partial<Booking>) =>
-  outcome === 'accepted'
-    ? showAlert(get('BOOKING_ACCEPTED'), interpreter?.name ?? '', [{ text: get('OK') }])
-    : showAlert(get('APP_NAME'), get(endTexts[outcome]), [
-        { text: get('OK'), onPress: toBookings },
-      ]);
+function showOutcome(outcome: Outcome, { assigned_translator: interpreter }: Partial<Booking>) {
+  // If the customer is cancelling the booking, the saga says when it is cancelled.
+  if (outcome === 'cancelled' && AppStore.getState().bookings.loading) return;
+  if (outcome === 'accepted')
+    showAlert(get('BOOKING_ACCEPTED'), interpreter?.name ?? '', [{ text: get('OK') }]);
+  else
+    showAlert(get('APP_NAME'), get(endTexts[outcome]), [{ text: get('OK'), onPress: toBookings }]);
+}
 
 /**
  * Shows the wait for an interpreter after an immediate booking was ordered, and then the
