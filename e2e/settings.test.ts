@@ -31,12 +31,12 @@ test('keeps language and text size after a restart', async () => {
   assert.ok((await readFontSize('Vantorel')) > initialSize);
 });
 
-test('shows dialogs in the chosen text size', async () => {
+test('reads out the text of a dialog, and shows it in the chosen size', async () => {
   await signIn(device.page, 'samira@example.com');
   const readDialogFontSize = async () => {
     await openTab(device.page, 'Potential bookings');
     await device.page.getByRole('button', { name: 'Accept booking' }).first().click();
-    const dialog = device.page.getByRole('alertdialog');
+    const dialog = device.page.getByRole('alertdialog', { description: /You are about to accept/ });
     const size = await dialog.evaluate((element) => getComputedStyle(element).fontSize);
     await device.page.keyboard.press('Escape');
     return Number.parseFloat(size);

@@ -27,6 +27,9 @@ export const setAlertTextScale = (getScale: () => number) => {
   getTextScale = getScale;
 };
 
+/** Gives the text of each dialog its own id: several dialogs can be open. */
+let dialogCount = 0;
+
 const createDialog = (title: string, message: string) => {
   const dialog = createElement('dialog', {
     border: '0',
@@ -41,11 +44,13 @@ const createDialog = (title: string, message: string) => {
   });
   dialog.setAttribute('role', 'alertdialog');
   dialog.setAttribute('aria-label', title);
-  dialog.append(
-    createElement('h2', { ...BOLD, margin: '0 0 8px', fontSize: '1.125em' }, title),
-    // `pre-line` keeps the line breaks of the message, as on native.
-    createElement('p', { margin: '0 0 16px', lineHeight: '1.45', whiteSpace: 'pre-line' }, message),
-  );
+  const heading = createElement('h2', { ...BOLD, margin: '0 0 8px', fontSize: '1.125em' }, title);
+  // `pre-line` keeps the line breaks of the message, as on native.
+  const textStyle = { margin: '0 0 16px', lineHeight: '1.45', whiteSpace: 'pre-line' };
+  const text = createElement('p', textStyle, message);
+  text.id = `dialog-text-${++dialogCount}`;
+  dialog.setAttribute('aria-describedby', text.id);
+  dialog.append(heading, text);
   return dialog;
 };
 
