@@ -110,17 +110,15 @@ test('hides a message while another scene covers it', async () => {
 });
 
 test.each([
-  ['Done OK', undefined],
-  ['Booking id 4 1 Done OK', [41]],
-  ['Booking id: 4 1 4 2 4 3 Done OK', [41, 42, 43]],
-])(
-  'lets screen readers read a message and its booking ids as "%s"',
-  async (accessibleText, ids) => {
-    await render(<NotificationModal label="Done" bookingIds={ids} />);
-    expect(screen.queryAllByText(/^\d+$/).map(({ props }) => String(props.children))).toEqual(
-      (ids ?? []).map(String),
-    );
-    // `\S` matches the icon's character: the test library includes it, but screen readers skip it.
-    expect(screen.root).toHaveAccessibleName(new RegExp(`^\\S ${accessibleText}$`));
-  },
-);
+  ['Done OK', {}],
+  ['Booking id 4 1 Done OK', { bookingIds: [41] }],
+  ['Booking id: 4 1 4 2 4 3 Done OK', { bookingIds: [41, 42, 43] }],
+  ['Success Done OK', { notificationType: 'success' }],
+  ['Success OK', { notificationType: 'success', label: 'Success' }],
+] as const)('lets screen readers read a message as "%s"', async (accessibleText, message) => {
+  const ids = 'bookingIds' in message ? [...message.bookingIds] : [];
+  await render(<NotificationModal label="Done" {...message} bookingIds={ids} />);
+  expect(screen.queryAllByText(/^\d+$/).map(({ props }) => props.children)).toEqual(ids);
+  // `\S` matches the icon's character: the test library includes it, but screen readers skip it.
+  expect(screen.root).toHaveAccessibleName(new RegExp(`^(\\S )?${accessibleText}$`));
+});

@@ -51,6 +51,10 @@ export const NotificationModal = ({
   onClosed,
 }: Props) => {
   const icon = icons[notificationType ?? ''] ?? otherIcon;
+  // Without this label, screen readers wouldn't tell that the message is about a success. Many
+  // messages only say "Success": don't repeat it.
+  const success = get('SUCCESS');
+  const iconLabel = notificationType === 'success' && label !== success ? success : undefined;
   const isInFront = useIsInFront();
   // Ignore presses while the modal fades out: they would close the scene below it.
   const close = () => {
@@ -66,7 +70,9 @@ export const NotificationModal = ({
   return (
     <DialogCard onLeave={closeByKey} isHidden={isCovered} style={styles.card}>
       <View ref={message} accessible tabIndex={-1} style={styles.message}>
-        <Icon name={icon.name} size={moderateScale(80)} color={color(icon.color)} />
+        <View role={iconLabel ? 'img' : undefined} aria-label={iconLabel}>
+          <Icon name={icon.name} size={moderateScale(80)} color={color(icon.color)} />
+        </View>
         {!!bookingIds?.length && <BookingNumbers ids={bookingIds} />}
         {!!title && (
           <Text role="heading" style={[styles.text, styles.title]}>
