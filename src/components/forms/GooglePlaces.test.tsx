@@ -1,4 +1,4 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react-native';
 import { startGoogleServices } from '@/platform/googleServices';
 import type { Position } from '@/platform/location';
 import { appSettingsFor, startDevServer, type DevServer } from '../../../dev-server';
@@ -40,16 +40,18 @@ beforeEach(() => {
   mockDevice.report = undefined;
 });
 
-test('suggests addresses, and finds the position of the chosen one', async () => {
+test('suggests addresses, also to screen readers, and finds the position of the chosen one', async () => {
   const placesFilter = { country: 'DK' };
   await render(<GooglePlaces />);
   // Add the callback in a second render: the field must call the latest one.
   await screen.rerender(
     <GooglePlaces placesFilter={placesFilter} callbackLocation={callbackLocation} />,
   );
+  // Screen readers only read changes of a live region that was there before.
+  const [liveRegion] = screen.container.queryAll(({ props }) => props['aria-live']);
   await type('gade');
   const address = 'Vestergade 20, 5000 Odense, Danmark';
-  await fireEvent.press(await screen.findByText(`${address} `));
+  await fireEvent.press(await within(liveRegion).findByText(`${address} `));
   expect(field().props.value).toBe(address);
   expect(screen.queryByText(/Aarhus/)).toBeNull();
   await waitFor(() => expect(reports).toHaveLength(3));

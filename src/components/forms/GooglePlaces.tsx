@@ -114,16 +114,20 @@ export const GooglePlaces = ({
           )}
         />
       </PointerPressable>
-      {suggestions.length > 0 && (
-        <Suggestions
-          suggestions={suggestions}
-          onChoose={(chosen) => {
-            Keyboard.dismiss();
-            if (!disabled) chooseAddress(chosen);
-          }}
-          onClose={closeSuggestions}
-        />
-      )}
+      {/* Also rendered without suggestions: screen readers only announce changes of a live region
+          that was there before. */}
+      <View aria-live="polite" style={suggestions.length > 0 && styles.list}>
+        {suggestions.length > 0 && (
+          <Suggestions
+            suggestions={suggestions}
+            onChoose={(chosen) => {
+              Keyboard.dismiss();
+              if (!disabled) chooseAddress(chosen);
+            }}
+            onClose={closeSuggestions}
+          />
+        )}
+      </View>
     </View>
   );
 };
