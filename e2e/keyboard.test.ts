@@ -1,7 +1,8 @@
+import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { bookingCard } from './bookingSteps.ts';
 import { setUpDevice } from './device.ts';
-import { button, signIn, waitForHeading, waitUntil } from './steps.ts';
+import { button, openTab, signIn, waitForHeading, waitUntil } from './steps.ts';
 
 const device = await setUpDevice();
 
@@ -96,4 +97,36 @@ test('moves the focus to the first missing field after an incomplete form is sub
   await button(page, 'Create booking').press('Enter');
   await page.keyboard.press('Tab');
   await page.locator(':focus[aria-label^="Select language"]').waitFor();
+});
+
+test('keeps the focus on a section that is opened, and in the search field of a long list', async () => {
+  const { page } = device;
+  await signIn(page, 'karin@example.com');
+  await openTab(page, 'My bookings');
+  for (const name of [/^Emergency Booking, /, /^Standard Bookings, /]) {
+    await button(page, name).press('Enter');
+    await page.locator('[aria-expanded=true]:focus').and(button(page, name)).waitFor();
+  }
+
+  await openTab(page, 'New booking');
+  await button(page, /^Select language/).click();
+  const search = page.getByRole('textbox', { name: 'Search' }).last();
+  await search.focus();
+  await page.getByRole('radio', { name: 'Afar' }).hover();
+  await page.mouse.wheel(0, 500);
+  await page.getByRole('radio', { name: 'Bambara' }).waitFor();
+  await page.keyboard.type('arab');
+  assert.equal(await search.inputValue(), 'arab');
+});
+
+test('moves the focus to the heading after an urgent message was read', async () => {
+  const { page } = device;
+  await signIn(page, 'samira@example.com');
+  await openTab(page, 'My bookings');
+  await button(page, /^Halt väglag/).press('Enter');
+  await button(page, 'Back').press('Enter');
+  await waitForHeading(page, 'My Bookings');
+  // The message can move after the return, and lose the focus again.
+  await page.waitForTimeout(500);
+  await page.locator('h1:focus', { hasText: 'My Bookings' }).waitFor();
 });

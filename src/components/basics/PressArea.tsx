@@ -1,7 +1,8 @@
-import { createContext, use, useLayoutEffect, useReducer, type ReactNode } from 'react';
+import { createContext, use, useLayoutEffect, useReducer, type ReactNode, type Ref } from 'react';
 import {
   Pressable,
   View,
+  type HostInstance,
   type Insets,
   type PressableProps,
   type StyleProp,
@@ -11,6 +12,7 @@ import { platform } from '@/platform/device';
 import { usePressAfterTyping } from './pressAfterTyping';
 
 export type PressAreaProps = Omit<PressableProps, 'style' | 'children'> & {
+  ref?: Ref<HostInstance>;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 };

@@ -47,7 +47,11 @@ export function useUrgentInfo(isHidden: boolean) {
     <UrgentInfoBox
       title={urgentInfo.title}
       message={urgentInfo.critical_message}
-      onOpen={() => Router.open('announcementFullView', { blog: urgentInfo })}
+      onOpen={() => {
+        // Move it now: if it moved when the user returns, it would lose the focus.
+        setAboveTitle(true);
+        Router.open('announcementFullView', { blog: urgentInfo });
+      }}
       onClose={() => {
         setIsUrgentInfoClosed(true);
         notifyOverlayClosed();

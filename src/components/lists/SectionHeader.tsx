@@ -1,5 +1,6 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type HostInstance } from 'react-native';
 import { theme } from '@/core/theme';
+import { platform } from '@/platform/device';
 import { centeredContent } from '../basics/centeredContent';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
@@ -12,8 +13,12 @@ type Props = {
   /** Undefined while the number of entries is unknown. */
   count?: number;
   isOpen: boolean;
+  /** Focuses the header when it appears: opening a section can move its header. */
+  autoFocus?: boolean;
   onPress: () => void;
 };
+
+const focus = (view: HostInstance | null) => view?.focus();
 
 export const SectionHeader = ({
   title,
@@ -21,10 +26,12 @@ export const SectionHeader = ({
   color = theme.colors.dusky,
   count,
   isOpen,
+  autoFocus,
   onPress,
 }: Props) => (
   <View style={[styles.bar, isOpen && styles.open]}>
     <PressArea
+      ref={autoFocus && platform === 'web' ? focus : undefined}
       aria-expanded={isOpen}
       accessibilityLabel={count === undefined ? title : `${title}, ${count}`}
       onPress={onPress}

@@ -3,6 +3,7 @@ import { ActivityIndicator, FlatList, RefreshControl, StyleSheet } from 'react-n
 import { CheckBoxItem, EmptyState, RadioButtonItem, Text, centeredContent } from '@/components';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
+import { platform } from '@/platform/device';
 import type { PickerType } from './useSelection';
 
 type Props<Choice> = {
@@ -82,7 +83,8 @@ export function ChoiceList<Choice>({
       initialNumToRender={16}
       windowSize={7}
       keyboardShouldPersistTaps="handled"
-      keyboardDismissMode="on-drag"
+      // On the web, this would take the focus from the search field.
+      keyboardDismissMode={platform === 'web' ? 'none' : 'on-drag'}
       contentContainerStyle={styles.content}
       refreshControl={
         onRefresh && (

@@ -30,7 +30,7 @@ function useOpenSection(initialSection: Section, filterKey: string) {
   const openSection = chosen?.filterKey === filterKey ? chosen.section : initialSection;
   const toggle = (section: Section) =>
     setChosen({ filterKey, section: section === openSection ? undefined : section });
-  return { openSection, toggle };
+  return { openSection, toggle, isChosen: chosen?.filterKey === filterKey };
 }
 
 type Props = {
@@ -63,7 +63,7 @@ export function MyBooking({ accepted }: Props) {
 
   const emergencies = isFiltered ? mine.emergency : allEmergencies;
   const onlyEmergenciesMatch = isFiltered && emergencies.length > 0 && normal.length === 0;
-  const { openSection, toggle } = useOpenSection(
+  const { openSection, toggle, isChosen } = useOpenSection(
     accepted?.is_immediate || onlyEmergenciesMatch ? 'emergency' : 'normal',
     filter.key,
   );
@@ -84,6 +84,7 @@ export function MyBooking({ accepted }: Props) {
       title={get(title)}
       count={count}
       isOpen={section === openSection}
+      autoFocus={isChosen && section === openSection}
       onPress={() => toggle(section)}
     />
   );

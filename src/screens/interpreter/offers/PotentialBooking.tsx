@@ -63,6 +63,7 @@ export function PotentialBooking() {
         title={get(name)}
         count={lists[view].length}
         isOpen={shown === view}
+        autoFocus={shown === view}
         onPress={() => setShown(shown === view ? null : view)}
       />
     );
