@@ -67,6 +67,18 @@ test('keeps an unsent order while offline, and when other screens or tabs open',
   await openConfirmation();
 });
 
+test('selects no text when the customer double-clicks "Create booking"', async () => {
+  const { page, server } = device;
+  await openTab(page, 'New booking');
+  await chooseLanguage(page, 'Arabiska');
+  // Keep the spinner until both clicks have arrived.
+  const respond = server.hold('/validate');
+  await button(page, 'Create booking').dblclick();
+  assert.equal(await page.evaluate(() => String(getSelection())), '');
+  respond();
+  await waitForHeading(page, 'Booking confirmation');
+});
+
 describe('advanced bookings', () => {
   async function choose(field: RegExp, name: string) {
     const { page } = device;

@@ -27,7 +27,13 @@ export const UploadSpinner = ({ visible }: { visible: boolean }) => (
 );
 
 const styles = StyleSheet.create({
-  cover: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+  cover: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    // Otherwise, a double click selects the text below.
+    userSelect: 'none',
+  },
   box: {
     alignItems: 'center',
     padding: 18,
