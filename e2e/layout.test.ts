@@ -1,11 +1,11 @@
 import assert from 'node:assert/strict';
-import { test } from 'node:test';
+import { beforeEach, describe, test } from 'node:test';
 import type { Locator, Page } from 'playwright-core';
 import { KARIN } from '../dev-server/seed/people.ts';
 import { acceptOffer, bookingCard } from './bookingSteps.ts';
 import { setUpDevice } from './device.ts';
 import { findOverlappingTexts } from './overlaps.ts';
-import { button, openFromMenu, openTab, signIn, waitUntil } from './steps.ts';
+import { button, openFromMenu, openTab, signIn, waitForDashboard, waitUntil } from './steps.ts';
 
 const device = await setUpDevice();
 
@@ -108,4 +108,61 @@ test('keeps the next field in sight when hundreds of organisations are suggested
   await button(page, 'Vårdcentral 0').waitFor();
   const { y } = (await page.getByRole('textbox', { name: 'Namn på enhet' }).boundingBox())!;
   assert.ok(y < page.viewportSize()!.height);
+});
+
+// Browsers then replace the colours of the app by a few of the user's.
+describe('with a contrast theme', () => {
+  beforeEach(() => device.page.emulateMedia({ forcedColors: 'active' }));
+
+  /** Whether the element looks different after the change. */
+  async function changesLook(element: Locator, change: () => Promise<unknown>) {
+    const clip = (await element.boundingBox())!;
+    const before = await device.page.screenshot({ clip });
+    await change();
+    return !before.equals(await device.page.screenshot({ clip }));
+  }
+  const hide = (element: Locator) =>
+    element.evaluate((node: HTMLElement) => void (node.style.visibility = 'hidden'));
+  const isVisible = (element: Locator) => changesLook(element, () => hide(element));
+
+  test('shows the edges of buttons, and what is chosen', async () => {
+    const { page } = device;
+    const logIn = button(page, 'Log in');
+    await hide(logIn.getByText('Log in'));
+    assert.ok(await isVisible(logIn));
+    await page.reload();
+    await signIn(page, 'karin@example.com');
+
+    await openTab(page, 'New booking');
+    const types = page.getByRole('radiogroup');
+    // The title of the chosen type is bold: hide it, to see only the circles.
+    for (const title of ['Telephone', 'On-site'])
+      await hide(types.getByText(title, { exact: true }));
+    // A click with the mouse would also fade the control for a moment.
+    const press = (control: Locator) => () => control.dispatchEvent('click');
+    const onSite = page.getByRole('radio', { name: 'On-site', exact: true });
+    assert.ok(await changesLook(types, press(onSite)));
+    const tab = page.getByRole('tab', { name: 'Advanced Booking' });
+    assert.ok(await changesLook(tab, press(tab)));
+    await openTab(page, 'Notifications');
+    const unread = page.getByRole('switch', { name: 'Show only unread' });
+    assert.ok(await changesLook(unread, press(unread)));
+  });
+
+  test('hides the screen below the side menu, and marks the days with bookings', async () => {
+    const { page } = device;
+    await signIn(page, 'samira@example.com');
+    await waitForDashboard(page);
+    await button(page, 'Menu').click();
+    await button(page, 'Log out').waitFor();
+    assert.equal(await isVisible(page.getByText('Manage your tasks')), false);
+
+    await button(page, 'Calendar').click();
+    // The message moves the calendar when it appears.
+    await button(page, 'Close message').click();
+    await button(page, 'Close message').waitFor({ state: 'detached' });
+    const day = page.getByRole('button', { name: /, Booking id/ }).first();
+    await hide(day.getByText(/^\d+$/));
+    assert.ok(await isVisible(day));
+  });
 });

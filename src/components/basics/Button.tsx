@@ -16,6 +16,7 @@ import {
   type HeadingTag,
 } from '@/core/theme';
 import { useGuardedPress } from '../overlays/doubleTaps';
+import { contrastEdge } from './contrast';
 import { Icon } from './Icon';
 import { PressArea } from './PressArea';
 import { fontSizeForLabel, longestWordWidth, Text, useFontSizes, useIsLargeText } from './Text';
@@ -148,6 +149,7 @@ export const Button = memo(function Button({
       ]}
     >
       <View
+        {...contrastEdge}
         style={[
           styles.box,
           {

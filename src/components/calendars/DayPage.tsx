@@ -4,6 +4,7 @@ import { dayjs, type Dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { handleAccesability } from '@/core/screenReaderTexts';
 import { theme } from '@/core/theme';
+import { contrastEdge } from '../basics/contrast';
 import { PressArea } from '../basics/PressArea';
 import { Text, useFontSizes } from '../basics/Text';
 import { eventsOn, type CalendarItem, type TimedEvent } from './entries';
@@ -70,6 +71,7 @@ const EventBlock = ({ layout, scale, isReachable, onPress }: EventBlockProps) =>
       ]}
     >
       <PressArea
+        {...contrastEdge}
         aria-label={`${handleAccesability(title)}, ${summary}, ${times}`}
         tabIndex={isReachable ? 0 : -1}
         hitSlop={{ top: 10, bottom: 10 }}

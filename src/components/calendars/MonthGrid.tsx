@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
 import { dayjs, type Dayjs } from '@/core/dates';
 import { theme } from '@/core/theme';
+import { contrastFill } from '../basics/contrast';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
 import { namesIn, useDateLanguage } from './dateTexts';
@@ -118,6 +119,7 @@ const Day = ({ date, marking = {}, label, isInMonth, disabled, onPress }: DayPro
         {date.date()}
       </Text>
       <View
+        {...(marked && contrastFill)}
         style={[styles.dot, marked && styles.marked, marked && selected && styles.selectedDot]}
       />
     </PressArea>

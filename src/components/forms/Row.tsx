@@ -90,8 +90,8 @@ export const SwitchRow = ({ isOn, ...row }: SwitchProps) => (
 const { colors, fonts, textColor, borderColors } = theme;
 
 const styles = StyleSheet.create({
-  row: { minHeight: 54, paddingHorizontal: 16, borderLeftWidth: 4, borderLeftColor: 'transparent' },
-  wrong: { borderLeftColor: colors.red },
+  row: { minHeight: 54, paddingLeft: 20, paddingRight: 16 },
+  wrong: { paddingLeft: 16, borderLeftWidth: 4, borderLeftColor: colors.red },
   title: { color: colors.darkGray, fontFamily: fonts.regular },
   note: { color: textColor.dark },
   warning: { color: textColor.danger, fontFamily: fonts.medium },

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Animated, StyleSheet, View, type ColorValue } from 'react-native';
 import { theme } from '@/core/theme';
+import { contrastEdge, contrastFill } from '../basics/contrast';
 import { Icon } from '../basics/Icon';
 import { useAnimateTo } from '../basics/useAnimateTo';
 
@@ -23,14 +24,17 @@ export const RadioMark = ({ isSelected, color = theme.colors.primary }: RadioMar
 
   return (
     <View style={[styles.ring, { borderColor: color }]}>
-      <Animated.View style={[styles.dot, { backgroundColor: color, transform: [{ scale }] }]} />
+      <Animated.View
+        {...contrastFill}
+        style={[styles.dot, { backgroundColor: color, transform: [{ scale }] }]}
+      />
     </View>
   );
 };
 
 export const SwitchMark = ({ isOn }: { isOn: boolean }) => (
-  <View style={[styles.track, isOn && styles.on]}>
-    <View style={styles.knob} />
+  <View {...contrastEdge} style={[styles.track, isOn && styles.on]}>
+    <View {...contrastFill} style={styles.knob} />
   </View>
 );
 

@@ -14,6 +14,7 @@ import { moderateScale } from '@/core/scaling';
 import { handleAccesability } from '@/core/screenReaderTexts';
 import { theme, type HeadingTag } from '@/core/theme';
 import { get } from '@/i18n';
+import { contrastEdge } from '../basics/contrast';
 import { Icon } from '../basics/Icon';
 import { FontAwesome } from '../basics/iconSets';
 import { fontSizeForLabel, Text, useFontSizes, useInputFontSize } from '../basics/Text';
@@ -121,7 +122,7 @@ function useTitleSize(title: string, tag: HeadingTag = 'h1') {
 type SearchBarProps = { placeholder?: string; onChangeText?: (text: string) => void };
 
 const SearchBar = ({ placeholder = get('SEARCH'), onChangeText }: SearchBarProps) => (
-  <View style={styles.search}>
+  <View {...contrastEdge} style={styles.search}>
     <View style={styles.searchIcon}>
       <Icon set={FontAwesome} name="search" size={moderateScale(15)} color={theme.textColor.gray} />
     </View>

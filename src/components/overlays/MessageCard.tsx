@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View, type StyleProp, type ViewStyle } from 're
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { color, theme } from '@/core/theme';
+import { contrastEdge } from '../basics/contrast';
 import { Icon } from '../basics/Icon';
 import { useIsInFront } from '../basics/inFront';
 import { Text, type TextProps } from '../basics/Text';
@@ -37,7 +38,9 @@ export function DialogCard({ onLeave, isHidden, style, children }: DialogCardPro
   return (
     <LightBoxModal onEscape={onLeave} isHidden={isHidden}>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
-        <View style={[styles.card, style]}>{children}</View>
+        <View {...contrastEdge} style={[styles.card, style]}>
+          {children}
+        </View>
       </ScrollView>
     </LightBoxModal>
   );

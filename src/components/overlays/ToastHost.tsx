@@ -3,6 +3,7 @@ import { Animated, type LayoutChangeEvent, Pressable, StyleSheet } from 'react-n
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { theme } from '@/core/theme';
 import { plugInToast } from '@/core/toast';
+import { contrastEdge } from '../basics/contrast';
 import { useIsInFront } from '../basics/inFront';
 import { Text } from '../basics/Text';
 import { useAnimateTo } from '../basics/useAnimateTo';
@@ -65,7 +66,13 @@ function ShownToast({ toast, onHidden }: { toast: Toast; onHidden: () => void })
 
   return (
     <Animated.View style={[styles.place, { opacity, bottom: bottom + toast.bottom }]}>
-      <Pressable role="alert" aria-live="polite" onPress={hide} style={styles.toast}>
+      <Pressable
+        {...contrastEdge}
+        role="alert"
+        aria-live="polite"
+        onPress={hide}
+        style={styles.toast}
+      >
         <Text style={styles.text}>{toast.text}</Text>
       </Pressable>
     </Animated.View>

@@ -1,5 +1,5 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
-import { Icon, ListItem, PressArea, Text } from '@/components';
+import { contrastFill, Icon, ListItem, PressArea, Text } from '@/components';
 import { dayjs } from '@/core/dates';
 import { isImportantNotification } from '@/core/importantNotifications';
 import { moderateScale } from '@/core/scaling';
@@ -90,7 +90,7 @@ const NotificationTile = ({
     {isImportant && <WarningBackground style={styles.warning} />}
     <View style={styles.tileHeader}>
       <Text style={styles.tileTitle}>{title}</Text>
-      {isUnread && <View testID="unread" style={styles.unread} />}
+      {isUnread && <View {...contrastFill} testID="unread" style={styles.unread} />}
     </View>
     {!!message && (
       <Text tag="h5" style={styles.message}>
@@ -130,10 +130,9 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     paddingVertical: 10,
     paddingRight: 12,
-    borderLeftWidth: 5,
-    borderLeftColor: theme.colors.transparent,
+    marginLeft: 5,
   },
-  important: { borderLeftColor: theme.colors.primary },
+  important: { marginLeft: 0, borderLeftWidth: 5, borderLeftColor: theme.colors.primary },
   notificationIcon: {
     width: moderateScale(34),
     height: moderateScale(34),
@@ -148,7 +147,13 @@ const styles = StyleSheet.create({
   warningSign: { opacity: 0.052, pointerEvents: 'none' },
   tileHeader: { flexDirection: 'row', justifyContent: 'space-between' },
   tileTitle: { width: '92%', color: theme.colors.dusky, fontFamily: theme.fonts.bold },
-  unread: { width: 8, height: 8, marginTop: 5, borderRadius: 4, backgroundColor: '#FF6565' },
+  unread: {
+    width: 8,
+    height: 8,
+    marginTop: 5,
+    borderRadius: 4,
+    backgroundColor: '#FF6565',
+  },
   message: { color: theme.colors.darkGray },
   time: { color: theme.textColor.dark },
 });
