@@ -27,7 +27,10 @@ export const cancelledStatuses: readonly number[] = [
   BookingStatus.lateCancelledCustomerTranslator,
 ];
 
-/** The app shows bookings with the status `PLANNED` as `ASSIGNED` (see `asAssigned`). */
+/**
+ * The texts of two statuses; `BookingStatus` has the ids of all. The app shows planned bookings as
+ * assigned (see `asAssigned`).
+ */
 export const BOOKING_STATUS = {
   CODE: { PLANNED: 'planned', ASSIGNED: 'assigned' },
   NAME: { PLANNED: 'Planned', ASSIGNED: 'Assigned' },
