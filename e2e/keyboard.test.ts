@@ -125,8 +125,5 @@ test('moves the focus to the heading after an urgent message was read', async ()
   await openTab(page, 'My bookings');
   await button(page, /^Halt väglag/).press('Enter');
   await button(page, 'Back').press('Enter');
-  await waitForHeading(page, 'My Bookings');
-  // The message can move after the return, and lose the focus again.
-  await page.waitForTimeout(500);
   await page.locator('h1:focus', { hasText: 'My Bookings' }).waitFor();
 });
