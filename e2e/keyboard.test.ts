@@ -57,8 +57,10 @@ test('moves the focus to the heading of a new screen, and back when the screen c
   await booking.press('Enter');
   await waitForFocusedHeading('Booking detail');
   await button(page, 'Cancel booking').press('Enter');
-  await page.getByRole('dialog', { name: 'Cancel booking' }).waitFor();
+  const sheet = page.getByRole('dialog', { name: 'Cancel booking' });
+  await waitUntil(() => sheet.evaluate((element) => element.contains(document.activeElement)));
   await page.keyboard.press('Escape');
+  await sheet.waitFor({ state: 'detached' });
   await page.locator(':focus', { hasText: 'Cancel booking' }).waitFor();
   await button(page, 'Back').press('Enter');
   await waitUntil(() => booking.evaluate((row) => row === document.activeElement));
