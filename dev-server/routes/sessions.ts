@@ -16,10 +16,13 @@ function ensureStatus(booking: Booking, ...statuses: number[]) {
   if (!statuses.includes(booking.status_id)) throw bookingRejection('wrong_status');
 }
 
-const readReport = ({ body }: RequestContext) => ({
-  session_time: body.session_time,
-  session_comment: body.session_comment_translator || body.session_comment || null,
-});
+const readReport = ({ body }: RequestContext, booking: Booking) => {
+  const { session_comment_translator, session_comment = booking.session_comment } = body;
+  return {
+    session_time: body.session_time,
+    session_comment: session_comment_translator ?? session_comment,
+  };
+};
 
 /** Interpreters can correct the duration of a completed session only once. */
 function correctSession(api: Api, context: RequestContext, booking: Booking) {
@@ -29,7 +32,7 @@ function correctSession(api: Api, context: RequestContext, booking: Booking) {
     throw rejection(['translator_did_report_session_time'], ['translator_did_report_session_time']);
   }
   Object.assign(booking, {
-    ...readReport(context),
+    ...readReport(context, booking),
     break_minutes: body.break_minutes ?? booking.break_minutes,
     session_time_report_counter: booking.session_time_report_counter + 1,
   });
@@ -67,7 +70,7 @@ export function addSessionRoutes(api: Api) {
       if (booking.status_id === Status.completed) {
         correctSession(api, context, booking);
       } else {
-        const report = { ...readReport(context), break_minutes: body.break_minutes ?? 0 };
+        const report = { ...readReport(context, booking), break_minutes: body.break_minutes ?? 0 };
         endBooking(api, booking, report, me);
       }
       return bookingResponse(context, booking);

@@ -3,24 +3,27 @@ import { actions, session } from './testing/interpreter';
 import {
   asShown,
   completed,
+  sendUnconfirmed,
   takeMessageText,
   sessionTime,
   startedMinutesAgo,
   success,
 } from './testing/reports';
 
-test('saves the interpreter’s comment although the customer has reported the same session time', async () => {
+test('lets the interpreter correct a session time whose first response was lost', async () => {
   const booking = session.addBooking({ ...startedMinutesAgo(70), type: 'phone' });
   const report = { ...sessionTime(booking), comment: 'The customer came late' };
   const payload = { booking: asShown(booking), sessionTime: report };
-  session.server.fail(/POST .*\/end/, 0, '', 1);
-  session.store.dispatch(actions.saveSessionAndTravelTime(payload));
-  expect((await takeMessageText())[0]).toBe('warning');
-  // Some servers omit the leading zero of the session time.
-  Object.assign(booking, { status_id: 4, session_time: '1:10:00' });
-  session.store.dispatch(actions.saveSessionAndTravelTime(payload));
+  const end = () => session.store.dispatch(actions.saveSessionAndTravelTime(payload));
+  await sendUnconfirmed(/POST .*\/end/, end);
+  end();
   expect(await takeMessageText()).toEqual(success());
-  expect(booking.session_comment).toBe(report.comment);
+
+  const correction = { ...sessionTime(booking, '01:05:00'), booking: asShown(booking) };
+  session.store.dispatch(actions.updateSessionTime(correction));
+  expect(await takeMessageText()).toEqual(success('SESSION_TIME_UPDATED'));
+  // The correction has no comment of its own.
+  expect(booking).toMatchObject({ session_time: '01:05:00', session_comment: report.comment });
 });
 
 test.each([

@@ -72,7 +72,10 @@ export const sessionReport = (
         if (wasCompleted || attempts.length) throw failure;
         return booking;
       });
-      return { session: sessionOf(current), comment: WRITE_ONLY, revision: countReports(current) };
+      // The end of a session doesn't count as a report. If the app took its comment for missing, it
+      // would send the end again, which uses up the interpreter's only correction.
+      const revision = [isCompleted(current), countReports(current)];
+      return { session: sessionOf(current), comment: WRITE_ONLY, revision };
     },
     send: ({ session }) =>
       BookingApi.updateSessionTime({

@@ -58,7 +58,10 @@ export const reporting = {
         session_time,
         break_minutes,
         created_via: clientName,
-        [isCustomer ? 'session_comment' : 'session_comment_translator']: comment,
+        // An empty comment would delete the one from the end of the session.
+        ...(comment && {
+          [isCustomer ? 'session_comment' : 'session_comment_translator']: comment,
+        }),
       }),
     );
     return response.booking;
