@@ -23,6 +23,13 @@ test.each([
   },
 );
 
+test('tells offers from accepted jobs', () => {
+  const { eventType, event } = entriesOn('2026-06-10').booking;
+  const titleWith = (status_id: number) =>
+    toTimedEvent({ eventType, event: { ...event, status_id } }).title;
+  expect([1, 2].map(titleWith)).toEqual(['BOKN. ID: 501 Arabic (Pending)', 'BOKN. ID: 501 Arabic']);
+});
+
 test('shows the right end of a booking during which daylight saving time begins', () => {
   const { eventType, event } = entriesOn('2028-03-26').booking;
   const night = { ...event, due: '2028-03-26 01:00:00', duration: 120 };

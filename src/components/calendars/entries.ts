@@ -3,6 +3,7 @@ import { dateText, dayjs, endOf, type Dayjs } from '@/core/dates';
 import { handleAccesability } from '@/core/screenReaderTexts';
 import { get } from '@/i18n';
 import type { ValueOf } from '@/store/bookings/records';
+import { isOffer } from '@/store/bookings/rules';
 import { shownLanguage } from '@/store/languages/service';
 import { bookingTypeNames } from './bookingTypes';
 
@@ -24,13 +25,17 @@ export type CalendarProps<Pressed = CalendarItem> = {
 
 export const DAY_FORMAT = 'YYYY-MM-DD';
 
+/** Offers are in the calendar, too, and must not look like accepted jobs. */
+const nameOf = ({ id, language_name, status_id }: CalendarItem['event']) =>
+  `${id} ${shownLanguage(language_name)}${isOffer({ status_id }) ? ` (${get('PENDING')})` : ''}`;
+
 /** The texts of a booking or an unavailable time. The `label` is for screen readers. */
 export function textsOf({ event, eventType }: CalendarItem) {
   if (eventType === CalendarEventType.unavilableTime) {
     const title = get('UNAVAILABLE');
     return { title, label: handleAccesability(title) };
   }
-  const title = `${get('BOK_NR')} ${event.id} ${shownLanguage(event.language_name)}`;
+  const title = `${get('BOK_NR')} ${nameOf(event)}`;
   const due = dateText(event.due, 'HH:mm');
   return {
     title,
@@ -90,7 +95,7 @@ export function toTimedEvent({ event, eventType }: CalendarItem): TimedEvent {
     eventType,
     start,
     end: endOf(event),
-    title: `BOKN. ID: ${event.id} ${shownLanguage(event.language_name)}`,
+    title: `BOKN. ID: ${nameOf(event)}`,
     summary: 'Tid',
   };
 }
