@@ -6,6 +6,8 @@ import { getInfo } from '@/core/config';
 import { BookingStatus, BookingType } from '@/core/constants';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
 import { platform } from '@/platform/device';
 import { openSettings } from '@/platform/links';
 import { askLocationPermission, checkLocationPermission } from '@/platform/location';
@@ -48,7 +50,8 @@ const hasLocationPermission = async () =>
 const offerSettings = () =>
   askFirst(
     'We need access to use your current location so that the travel times between different jobs can be calculated.',
-    () => void openSettings().catch(() => {}),
+    // Browsers can't open their settings.
+    () => void openSettings().catch(() => showAlert(get('APP_NAME'), get('POSITION_NOT_FOUND'))),
     { yes: 'Open Settings' },
   );
 
