@@ -10,7 +10,7 @@ import { get } from '@/i18n';
 import { conflictText } from '@/screens/interpreter/offers/conflictText';
 import { sessionsOf } from '@/store/bookings/bookingTexts';
 import type { GroupMember } from '@/store/bookings/records';
-import { BookingRules } from '@/store/bookings/rules';
+import { BookingRules, isOffer } from '@/store/bookings/rules';
 import { shownLanguage } from '@/store/languages/service';
 import { Box, Detail, type Section } from './parts';
 
@@ -18,9 +18,10 @@ import { Box, Detail, type Section } from './parts';
 export const GroupCard: Section = ({ details }) => {
   const { booking, isGroupBooking, isTranslator } = details;
   if (!isTranslator || !isGroupBooking || Config.MULTIPLE_BOOKINGS !== 'true') return null;
+  const title = get(isOffer(booking) ? 'GROUP_BOOKING_MESSAGE' : 'GROUP_BOOKING_TITLE');
   return (
     <Box>
-      <Detail icon="information-circle-outline" title={get('GROUP_BOOKING_MESSAGE')} hasLine />
+      <Detail icon="information-circle-outline" title={title} hasLine />
       <View style={styles.rows}>
         {sessionsOf(booking).map((member) => (
           <GroupBookingRow key={member.id} booking={member} />
