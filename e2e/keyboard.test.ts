@@ -1,8 +1,9 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { KARIN } from '../dev-server/seed/people.ts';
 import { bookingCard } from './bookingSteps.ts';
 import { setUpDevice } from './device.ts';
-import { button, openTab, signIn, waitForHeading, waitUntil } from './steps.ts';
+import { button, openFromMenu, openTab, signIn, waitForHeading, waitUntil } from './steps.ts';
 
 const device = await setUpDevice();
 
@@ -128,4 +129,16 @@ test('moves the focus to the heading after an urgent message was read', async ()
   await button(page, /^Halt väglag/).press('Enter');
   await button(page, 'Back').press('Enter');
   await page.locator('h1:focus', { hasText: 'My Bookings' }).waitFor();
+});
+
+test('keeps a message open that appears while the user is typing', async () => {
+  const { server, page } = device;
+  await signIn(page, 'karin@example.com');
+  await openFromMenu(page, 'Contact');
+  await page.getByRole('textbox', { name: 'Message' }).pressSequentially('My train');
+  await waitUntil(() => server.emit(KARIN, 'booking.expired', { booking: { id: 5001 } }));
+  const message = page.getByRole('alertdialog');
+  await message.waitFor();
+  await page.keyboard.type(' is late ', { delay: 100 });
+  assert.ok(await message.isVisible());
 });

@@ -138,5 +138,11 @@ export function showAlert(
 
   if (onDismissed || buttons.length > 1) openQuestions.add(dismiss);
   document.body.append(dialog);
+  const isTyping = !!document.activeElement?.matches('input, textarea');
   dialog.showModal();
+  // Don't focus a button while the user is typing: the next space would press it.
+  if (isTyping) {
+    dialog.tabIndex = -1;
+    dialog.focus();
+  }
 }
