@@ -39,3 +39,14 @@ test.each([
     expect(Router.currentScene()).toBe(firstScreen);
   },
 );
+
+test('shows a change from another device when the customer returns to their bookings', async () => {
+  session.server.data.bookings.length = 1;
+  const booking = session.addBooking({ customer_id: 101 });
+  await openApp(session, ['customerMyBooking']);
+  await act(async () => Router.open('notifications'));
+  booking.due = booking.due.replace(/ .*/, ' 10:35:00');
+  await act(async () => Router.open('customerMyBooking'));
+  await settle(session);
+  screen.getByText(/10:35/);
+});

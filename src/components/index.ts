@@ -30,7 +30,7 @@ export { currentChat, LiveChatBar } from './frame/LiveChatBar';
 export { RefreshFrame } from './frame/RefreshFrame';
 export { DashboardContainer, SceneFrame } from './frame/SceneFrame';
 export { TabIcon } from './frame/TabIcon';
-export { useLoadOnReturn, useOnLeave } from './frame/tabVisits';
+export { useLoadOnReturn, useOnLeave, useOnReturn } from './frame/tabVisits';
 export { Logo } from './logo/Logo';
 
 export { AddressField } from './forms/AddressField';

@@ -34,29 +34,32 @@ export function useOnLeave(scene: SceneKey, onLeave: () => void) {
 const tabNavigation = (navigation: ContextType<typeof NavigationContext>) =>
   navigation?.getState().type === 'stack' ? navigation.getParent() : navigation;
 
-/**
- * Loads the data of a tab when it is first opened, and whenever the user returns to it. Pass the keys
- * of all scenes in the tab.
- */
-export function useLoadOnReturn(scenes: SceneKey[], load: () => void) {
+/** Calls `onReturn` when the user returns to a tab. Pass the keys of all scenes in the tab. */
+export function useOnReturn(scenes: SceneKey[], onReturn: () => void) {
   const navigation = use(NavigationContext);
   const isAway = useRef(false);
-  const loadTab = useEffectEvent(load);
+  const onFocus = useEffectEvent(() => {
+    if (isAway.current) onReturn();
+    isAway.current = false;
+  });
   const onBlur = useEffectEvent(() => {
     if (!scenes.some(isInFront)) isAway.current = true;
   });
   useEffect(() => {
-    loadTab();
     const tab = tabNavigation(navigation);
     const unsubscribers = [
       tab?.addListener('blur', () => onBlur()),
-      tab?.addListener('focus', () => {
-        if (isAway.current) loadTab();
-        isAway.current = false;
-      }),
+      tab?.addListener('focus', () => onFocus()),
     ];
     return () => unsubscribers.forEach((unsubscribe) => unsubscribe?.());
   }, [navigation]);
+}
+
+/** Loads the data of a tab when it is first opened, and whenever the user returns to it. */
+export function useLoadOnReturn(scenes: SceneKey[], load: () => void) {
+  const loadTab = useEffectEvent(load);
+  useEffect(() => void loadTab(), []);
+  useOnReturn(scenes, load);
 }
 
 /**
