@@ -112,7 +112,8 @@ export function BookingFilter({ initialFilter, onFinish, hideCustomerField = fal
             title={get('ENTER_BOOKING_NUMBER')}
             placeholderText=" "
             value={bookingNumber}
-            onChangeText={(text) => update({ bookingNumber: text || null })}
+            // The app shows booking numbers with a "#".
+            onChangeText={(text) => update({ bookingNumber: text.replace('#', '') || null })}
             keyboardType="number-pad"
             returnKeyType="done"
           />
