@@ -224,11 +224,12 @@ test('orders with the interpreter levels of the profile, even if the levels load
   expect(booking).toMatchObject({ gender: '', translator_levels: [2] });
 });
 
-test('sends the selected gender and interpreter level with an order', async () => {
+test('shows the selected gender and interpreter level, and sends them with an order', async () => {
   await open({ prefills: tomorrowMorning });
   await chooseLanguage(arabic);
   await fireEvent.press(screen.getByRole('switch', { name: /^Add preferences/ }));
   await choose(/^Select Interpreter Preferences/, { code: 'female' }, { code: 'court', id: 3 });
+  screen.getByText('Female, Certified Legal Interpreter');
   await submit();
   const { booking } = await closeConfirmation();
   expect(booking).toMatchObject({ gender: 'female', translator_levels: [3] });

@@ -4,7 +4,7 @@ import { get, type TextKey } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';
 import { chooseInterpreters } from '../parts/choose';
 import { CountryPreferenceSelector } from '../parts/CountryPreferenceSelector';
-import { genders, knownLevels, levelTitle, requiredGender } from '../parts/levels';
+import { preferenceNames } from '../parts/levels';
 import { PreferencesRow } from '../parts/OrderRows';
 import { usePreferences } from './interpreterPreferences';
 import { isImmediate, type NewOrderFields, type NewOrderForm } from './newOrder';
@@ -40,13 +40,8 @@ const namesOf = (entries: readonly { name: string }[]) =>
 
 const summaryOf = (fields: NewOrderFields) => {
   const { preferences, specificTranslators, specificCourse, selectedCountries } = fields;
-  const gender = requiredGender(preferences?.genders ?? []);
-  const levels = [
-    ...genders().filter(({ code }) => code === gender),
-    ...knownLevels(preferences?.levelIds ?? []),
-  ];
   return [
-    ...levels.map(levelTitle),
+    ...(preferences ? preferenceNames(preferences) : []),
     namesOf(isImmediate(fields) ? [] : specificTranslators),
     namesOf(specificCourse),
     namesOf(selectedCountries),

@@ -18,7 +18,7 @@ import { get, type TextKey } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';
 import type { Language } from '@/store/languages/service';
 import { chooseDuration, chooseLanguage, chooseLevels } from './choose';
-import type { InterpreterPreferences } from './levels';
+import { preferenceNames, type InterpreterPreferences } from './levels';
 import type { OrderForm } from './order';
 
 type Props = { form: OrderForm; title?: TextKey };
@@ -70,6 +70,7 @@ export const PreferencesRow = ({ form, title = 'INTERPRETER', preferences }: Pre
   <Row
     title={get(title)}
     value={preferences.genders.length + preferences.levelIds.length}
+    note={preferenceNames(preferences).join(', ')}
     onPress={() => {
       if (form.warnIfLocked('INTERPRETER_LEVELS')) return;
       chooseLevels(preferences, (chosen) => form.set({ preferences: chosen }));

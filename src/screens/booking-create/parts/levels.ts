@@ -28,3 +28,10 @@ export const knownLevels = (ids: readonly number[]) =>
 
 /** Returns the translated name of a level, or the server's name if there is no translation. */
 export const levelTitle = ({ code, name = code }: LevelChoice) => get(code.toUpperCase()) || name;
+
+/** The names of the chosen levels, and of the gender if only one is fine. */
+export const preferenceNames = ({ genders: chosen, levelIds }: InterpreterPreferences) =>
+  [
+    ...genders().filter(({ code }) => code === requiredGender(chosen)),
+    ...knownLevels(levelIds),
+  ].map(levelTitle);
