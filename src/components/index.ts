@@ -3,7 +3,7 @@ export { QuietButton, StrongButton, TrashButton } from './basics/actionButtons';
 export { Button } from './basics/Button';
 export { centeredContent, MAX_CONTENT_WIDTH } from './basics/centeredContent';
 export { ContactNumber } from './basics/ContactNumber';
-export { contrastFill } from './basics/contrast';
+export { contrastEdge, contrastFill } from './basics/contrast';
 export { Counter } from './basics/Counter';
 export {
   LegendSwatch,
