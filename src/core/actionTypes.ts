@@ -260,6 +260,7 @@ const namesByModule = {
     'TEMPLOC_UPDATE_TEMP_LOCATION',
     'TEMPLOC_DELETE_TEMP_LOCATION',
     'TEMPLOC_SET_LOADING',
+    'TEMPLOC_SET_IS_FETCHING',
     'TEMPLOC_SET_DATA',
   ],
   /** Periods in which an interpreter takes no bookings. */

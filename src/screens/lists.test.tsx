@@ -42,7 +42,10 @@ const optionalLists: ListCase[] = [
   ['unavailable times', UnavailableTime, /\/translator-unavailable-times/, /^10:00$/, 'NO_DATA'],
   ['check-ins', PreviousCheckins, /\/translator_locations/, /^57.6936/, 'NO_CHECKINS'],
 ];
-/** Every response must contain the messages. The screen of the schedules is blank without any. */
+/**
+ * Lists that the server never leaves out, for example because they are the whole `data`. The screen
+ * of the schedules is blank without any.
+ */
 const otherLists: ListCase[] = [
   ['messages', Inbox, /\/inbox\?/, /Parkering/, 'NO_DATA'],
   ['weekly schedules', WeeklySchedules, /\/translator-weekly-schedules/, /^Monday$/, 'NO_DATA'],

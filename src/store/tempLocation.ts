@@ -49,9 +49,9 @@ export const TempLocationService = {
   deleteTempLocation: (id: Id) => authorised.delete(`${path}/${pathSegment(id)}`),
 };
 
-type State = { loading: boolean; data: TempLocation[] };
+type State = { loading: boolean; isFetching: boolean; data: TempLocation[] };
 
-const state: State = { loading: false, data: [] };
+const state: State = { loading: false, isFetching: false, data: [] };
 
 declare module '@/core/appStore' {
   interface RootState {
@@ -62,6 +62,7 @@ declare module '@/core/appStore' {
     TEMPLOC_UPDATE_TEMP_LOCATION: { payload: Edit<TempLocation, TempLocationFields> };
     TEMPLOC_DELETE_TEMP_LOCATION: { id: Id };
     TEMPLOC_SET_LOADING: { payload: boolean };
+    TEMPLOC_SET_IS_FETCHING: { payload: boolean };
     TEMPLOC_SET_DATA: { data: State['data'] };
   }
 }
@@ -78,6 +79,7 @@ const actions = {
 
 const reducers: Reducers<State> = {
   TEMPLOC_SET_LOADING: set('loading'),
+  TEMPLOC_SET_IS_FETCHING: set('isFetching'),
   TEMPLOC_SET_DATA: set('data', 'data'),
 };
 
@@ -86,7 +88,7 @@ const { load, add, change, remove } = ownRecords<TempLocation, TempLocationField
     load: 'TEMPLOC_GET_TEMP_LOCATION',
     setData: 'TEMPLOC_SET_DATA',
     setLoading: 'TEMPLOC_SET_LOADING',
-    setFetching: 'TEMPLOC_SET_LOADING',
+    setFetching: 'TEMPLOC_SET_IS_FETCHING',
     // The offers depend on where the interpreter works.
     reloadAfterEdit: 'BOOKING_GET_POTENTIAL_BOOKING',
   },

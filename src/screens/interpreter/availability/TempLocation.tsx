@@ -16,7 +16,7 @@ const toRequest = ({ selectedBookingTypes, ...place }: Period) => ({
 
 /** The places from which the interpreter temporarily works. */
 export function TempLocation() {
-  const { data, loading } = useStore((state) => state.tempLocation);
+  const { data, loading, isFetching } = useStore((state) => state.tempLocation);
   const { getTempLocations, newTempLocation, updateTempLocation, deleteTempLocation } =
     useActions(tempLocation);
   const [selectedId, setSelectedId] = useState<number>();
@@ -60,7 +60,7 @@ export function TempLocation() {
           { name: 'DELETE', onPress: remove },
         ]}
         addButtonBottom={80}
-        isLoading={loading}
+        isLoading={loading || isFetching}
         onRefresh={getTempLocations}
         error={data.length ? undefined : loadError}
       />
