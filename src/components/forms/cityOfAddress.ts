@@ -3,12 +3,14 @@ import type { LocationRecord } from './useAddressLookup';
 
 type KnownAddress = { address: string; city: string };
 
-/** Removes the house number, which comes before the first comma. */
-const withoutNumber = (address: string) => address.replace(/^([^\d,]*?) ?\d+( ?[a-z]\b)?/i, '$1');
+/** Removes the house number, which is the first number. */
+const withoutNumber = (address: string) => address.replace(/^(\D*?) ?\d+( ?[a-z]\b)?/i, '$1');
 
-/** Whether the text begins with the known street. The number and the floor can differ. */
-const isSameStreet = ({ address, city }: KnownAddress, text: string) =>
-  !!address && !!city && withoutNumber(text).startsWith(withoutNumber(address));
+/** Whether one address begins with the other. The number can differ. */
+const isSameStreet = ({ address, city }: KnownAddress, text: string) => {
+  const [known, typed] = [address, text].map(withoutNumber);
+  return !!known && !!city && !!typed && (typed.startsWith(known) || known.startsWith(typed));
+};
 
 /**
  * For forms with an address and a city field. When the address changes, the returned function gives
