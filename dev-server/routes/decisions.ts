@@ -20,7 +20,7 @@ import { HttpError, type Reason, rejection, bookingRejection } from '../errors.t
 import { isMissedBy, isOfferedTo } from '../matching.ts';
 import { findConflicts, fitsSchedule } from '../schedule.ts';
 import type { Person } from '../seed/people.ts';
-import { listStartTimes } from '../serializeBooking.ts';
+import { listStartTimes, serializeBooking } from '../serializeBooking.ts';
 import { bookingResponse, findBooking, findOwnBooking } from './bookings.ts';
 
 function ensureInterpreter({ me }: RequestContext) {
@@ -90,7 +90,9 @@ function acceptOffer(api: Api, context: RequestContext) {
   for (const other of new Set(conflicts)) withdrawInterpreter(api, other, me);
   booking.due = chosenStart;
   for (const each of accepted) assignInterpreter(api, each, me);
-  return bookingResponse(context, booking);
+  // Like the agency's server, leave out the group: this request doesn't ask for it.
+  const { booking_group: _group, ...response } = serializeBooking(data, me, booking);
+  return ok({ booking: response });
 }
 
 const lateCancellationError = (booking: Booking) => {

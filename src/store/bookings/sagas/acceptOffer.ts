@@ -102,9 +102,11 @@ function* acceptOffer(offer: Acceptance) {
   const kept = yield* withdrawFromJobs(offer.conflicts ?? [], wasAssigned ? conflicts : []);
   yield* openMyBookings(offer);
   const label = acceptedText(offer, accepted, kept);
-  // Leave out sessions that the interpreter didn't get, and those that somebody had taken before.
+  // Name only the sessions that the interpreter got. The response to the acceptance can lack the
+  // group, so load it.
   const offeredIds = sessionIds(current);
-  const bookingIds = sessionIds(accepted).filter((id) => offeredIds.includes(id));
+  const group = offeredIds.length > 1 ? yield* tryFetchBooking(offer.id) : undefined;
+  const bookingIds = sessionIds(group ?? accepted).filter((id) => offeredIds.includes(id));
   showMessageDelayed('success', label, { bookingIds, wait: LATER });
 }
 
