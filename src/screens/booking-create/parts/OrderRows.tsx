@@ -66,17 +66,21 @@ export function LanguageRow({ form, title = 'LANGUAGE', note }: Props & { note?:
 
 type PreferencesProps = Props & { preferences: InterpreterPreferences };
 
-export const PreferencesRow = ({ form, title = 'INTERPRETER', preferences }: PreferencesProps) => (
-  <Row
-    title={get(title)}
-    value={preferences.genders.length + preferences.levelIds.length}
-    note={preferenceNames(preferences).join(', ')}
-    onPress={() => {
-      if (form.warnIfLocked('INTERPRETER_LEVELS')) return;
-      chooseLevels(preferences, (chosen) => form.set({ preferences: chosen }));
-    }}
-  />
-);
+export function PreferencesRow({ form, title = 'INTERPRETER', preferences }: PreferencesProps) {
+  // Re-render when the names of the levels have loaded.
+  useStore(({ translators }) => translators.translatorLevels);
+  return (
+    <Row
+      title={get(title)}
+      value={preferences.genders.length + preferences.levelIds.length}
+      note={preferenceNames(preferences).join(', ')}
+      onPress={() => {
+        if (form.warnIfLocked('INTERPRETER_LEVELS')) return;
+        chooseLevels(preferences, (chosen) => form.set({ preferences: chosen }));
+      }}
+    />
+  );
+}
 
 type DateProps = Props &
   Partial<Parameters<typeof DayRow>[0]> & {
