@@ -9,7 +9,7 @@ import {
   type ContextType,
   type ReactNode,
 } from 'react';
-import { Router } from '@/core/router';
+import { isAppCovered, Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { useStore } from '@/store/kit/useStore';
 import { useSceneEvent } from '../basics/inFront';
@@ -34,8 +34,8 @@ export function useOnLeave(scene: SceneKey, onLeave: () => void) {
 const tabNavigation = (navigation: ContextType<typeof NavigationContext>) =>
   navigation?.getState().type === 'stack' ? navigation.getParent() : navigation;
 
-/** Calls `onReturn` when the user returns to a tab. Pass the keys of all scenes in the tab. */
-export function useOnReturn(scenes: SceneKey[], onReturn: () => void) {
+/** Calls `onReturn` when the user returns to a tab. */
+export function useOnReturn(onReturn: () => void) {
   const navigation = use(NavigationContext);
   const isAway = useRef(false);
   const onFocus = useEffectEvent(() => {
@@ -43,7 +43,7 @@ export function useOnReturn(scenes: SceneKey[], onReturn: () => void) {
     isAway.current = false;
   });
   const onBlur = useEffectEvent(() => {
-    if (!scenes.some(isInFront)) isAway.current = true;
+    if (!isAppCovered()) isAway.current = true;
   });
   useEffect(() => {
     const tab = tabNavigation(navigation);
@@ -56,10 +56,10 @@ export function useOnReturn(scenes: SceneKey[], onReturn: () => void) {
 }
 
 /** Loads the data of a tab when it is first opened, and whenever the user returns to it. */
-export function useLoadOnReturn(scenes: SceneKey[], load: () => void) {
+export function useLoadOnReturn(load: () => void) {
   const loadTab = useEffectEvent(load);
   useEffect(() => void loadTab(), []);
-  useOnReturn(scenes, load);
+  useOnReturn(load);
 }
 
 /**

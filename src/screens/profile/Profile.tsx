@@ -30,7 +30,7 @@ function DefaultProfile() {
   const { getFeedbacks, getUserDetails } = useActions(user);
   const [isRefreshing, setRefreshing] = useState(false);
   const [showsFacts, setShowsFacts] = useState(true);
-  useLoadOnReturn(['subProfile'], () => void getFeedbacks());
+  useLoadOnReturn(() => void getFeedbacks());
 
   const refresh = () => {
     setRefreshing(true);

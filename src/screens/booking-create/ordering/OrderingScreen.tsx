@@ -32,15 +32,12 @@ export function Booking({ emergency = false, ...copy }: Props) {
   const isOnTablet = emergency && isTablet();
   const { getTrainings, getUserDetails } = useActions(user);
   const { getTranslatorLevels } = useActions(translators);
-  useLoadOnReturn(
-    emergency ? ['subEmergencyBooking'] : ['subCustomerBooking', 'createBookingFromClone'],
-    () => {
-      // Reload the profile: its default interpreter levels may have been changed on another device.
-      getUserDetails();
-      getTrainings();
-      if (getInfo('BOOK_SPECIFIC_LEVEL')) getTranslatorLevels();
-    },
-  );
+  useLoadOnReturn(() => {
+    // Reload the profile: its default interpreter levels may have been changed on another device.
+    getUserDetails();
+    getTrainings();
+    if (getInfo('BOOK_SPECIFIC_LEVEL')) getTranslatorLevels();
+  });
 
   return (
     <SceneFrame showHeaderBar={!isOnTablet}>

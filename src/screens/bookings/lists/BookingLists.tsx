@@ -89,7 +89,7 @@ export function PlannedBookings() {
     isFetching: bookings.isFetchingPlannedBookings,
   }));
   const { getLocalPlannedBookings, getPlannedBookings } = useActions(bookings);
-  useLoadOnReturn(['subPlannedBookings', 'subBookingDetails'], () => {
+  useLoadOnReturn(() => {
     getLocalPlannedBookings();
     getPlannedBookings();
   });

@@ -1,7 +1,6 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { RecordList, SectionHeader, useLoadFailure, useOnReturn } from '@/components';
 import { EventBus } from '@/core/eventBus';
-import type { SceneKey } from '@/core/sceneKeys';
 import { get, type TextKey } from '@/i18n';
 import { bookings } from '@/store/bookings';
 import type { Booking, MyBookings } from '@/store/bookings/records';
@@ -34,12 +33,6 @@ function useOpenSection(initialSection: Section, filterKey: string) {
   return { openSection, toggle, isChosen: chosen?.filterKey === filterKey };
 }
 
-const tabScenes: SceneKey[] = [
-  'subCustomerMyBooking',
-  'subTranslatorMyBooking',
-  'subBookingDetails',
-];
-
 type Props = {
   /** The job that the interpreter has just accepted: its section is open at first. */
   accepted?: Pick<Booking, 'is_immediate'>;
@@ -62,7 +55,7 @@ export function MyBooking({ accepted }: Props) {
   const load = useCallback((page?: number) => void getMyBooking({ page }), [getMyBooking]);
   const pages = usePagination(normal, meta, load);
   // The user may have ordered or changed a booking on another device.
-  useOnReturn(tabScenes, () => void getMyBooking());
+  useOnReturn(() => void getMyBooking());
   const error = useLoadFailure('BOOKING_GET_MY_BOOKING');
   const filter = useSharedFilter({ load: pages.refresh, isLoading: isFetching && !meta });
   const { reload, isFiltered } = filter;

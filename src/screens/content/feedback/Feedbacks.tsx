@@ -22,7 +22,7 @@ export function Feedbacks() {
       })
       .catch(() => setFailure(get('NETWORK_ERROR')))
       .then(() => setLoading(false));
-  useLoadOnReturn(['feedbacks'], () => void load());
+  useLoadOnReturn(() => void load());
   const refresh = () => {
     setLoading(true);
     void load();

@@ -35,7 +35,7 @@ export function ProfileTranslatorBlock() {
   const { routeChange } = useActions(app);
   const block = useBlockInterpreter();
   const load = () => void getUserDetails();
-  useLoadOnReturn(['profileTranslatorBlock'], load);
+  useLoadOnReturn(load);
 
   const leave = () => Router.open('profile');
   const openSelection = () => {

@@ -34,7 +34,7 @@ export function Inbox() {
     isLoading: loading,
   }));
   const { getInbox } = useActions(user);
-  useLoadOnReturn(scenes, getInbox);
+  useLoadOnReturn(getInbox);
   useLoadOnNewMessage(getInbox);
   return (
     <SceneFrame isTitleTranslationCode={false}>

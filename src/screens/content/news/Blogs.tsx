@@ -14,7 +14,7 @@ export function Blogs() {
     isLoading: blogs.loading,
   }));
   const { getBlogs } = useActions(blogsModule);
-  useLoadOnReturn(['blogs'], getBlogs);
+  useLoadOnReturn(getBlogs);
   const { current_page = 0, total_pages = 0 } = pagination ?? {};
   return (
     <SceneFrame>

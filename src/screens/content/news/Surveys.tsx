@@ -25,7 +25,7 @@ export function Surveys() {
     isFetching,
   }));
   const { getUserDetails } = useActions(user);
-  useLoadOnReturn(['surveys'], getUserDetails);
+  useLoadOnReturn(getUserDetails);
   return (
     <SceneFrame>
       <RecordList

@@ -117,7 +117,7 @@ function useRefresh() {
     getPotentialBooking();
     getUserDetails();
   }, [getPotentialBooking, getUserDetails]);
-  useLoadOnReturn(['subPotentialbooking', 'subBookingDetails'], refresh);
+  useLoadOnReturn(refresh);
   useEffect(() => () => void setLoading(false), [setLoading]);
   useEndOfAvailability(refresh);
   return refresh;
