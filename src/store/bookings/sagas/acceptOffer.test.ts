@@ -60,6 +60,12 @@ test.each([
     false,
   ],
   ['another screen, which stays open', ['contactForm'], ['contactForm'], false],
+  [
+    'a message above a video meeting, which goes on',
+    ['jitsi', 'conflictedBookingConfirmationModal'],
+    ['jitsi'],
+    false,
+  ],
 ] as const)(
   'accepts an offer only once after a double tap in %s',
   async (_where, from, to, isRoute) => {

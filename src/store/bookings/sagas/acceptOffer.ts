@@ -140,8 +140,8 @@ function* openMyBookings(accepted: Acceptance) {
     closeScenesOf(accepted, ...detailsScenes);
   if (isInFront(accepted, 'conflictedBookingConfirmationModal')) {
     Router.pop();
-    // If the offer was opened over another screen, such as a form, return there.
-    if (isAppCovered()) return;
+    // If the offer was opened over another screen, such as a form or a video meeting, return there.
+    if (isAppCovered() || Router.currentScene() === 'jitsi') return;
     Router.open(current, { accepted });
     yield put({ type: 'ROUTE_CHANGE', current });
   } else if (['subPotentialbooking', 'dashboard'].includes(Router.currentScene() ?? '')) {
