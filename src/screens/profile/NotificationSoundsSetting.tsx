@@ -2,7 +2,6 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   centeredContent,
-  createForm,
   Icon,
   LoadFailure,
   PressArea,
@@ -10,8 +9,6 @@ import {
   SectionHeader,
   Spinner,
   Text,
-  useDraft,
-  useField,
   useLoadFailure,
 } from '@/components';
 import { theme } from '@/core/theme';
@@ -83,8 +80,6 @@ const pushes = {
 type PushName = keyof typeof pushes;
 const pushNames = Object.keys(pushes) as PushName[];
 
-const noChoice = { chosen: {} as Partial<Record<PushName, NotificationSound>> };
-
 export function NotificationSoundsSetting() {
   const { userDetails, isSending, isFetching } = useStore(({ user }) => ({
     userDetails: user.userDetails,
@@ -93,8 +88,7 @@ export function NotificationSoundsSetting() {
   }));
   const error = useLoadFailure('USER_GET_USER_DETAILS');
   const { getUserDetails, saveNotificationSound } = useActions(userModule);
-  const { form } = useDraft('notification sounds', () => createForm(noChoice));
-  const { chosen } = useField(form, (fields) => fields);
+  const [chosen, setChosen] = useState<Partial<Record<PushName, NotificationSound>>>({});
   const start = useEffectEvent(() => void getUserDetails());
   useEffect(() => start(), []);
 
@@ -135,7 +129,7 @@ export function NotificationSoundsSetting() {
         })),
       },
       templates: Object.fromEntries(templates),
-      onFinish: () => form.set(noChoice),
+      onFinish: () => setChosen({}),
     });
   };
 
@@ -164,7 +158,7 @@ export function NotificationSoundsSetting() {
               heading={get(pushes[name].heading)}
               options={entryOf(name) ? [pushes[name].defaultSound, ...sounds] : undefined}
               selected={selectedSound(name)}
-              onSelect={(each) => form.set({ chosen: { ...chosen, [name]: each } })}
+              onSelect={(each) => setChosen({ ...chosen, [name]: each })}
             />
           ))
         )}

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
   centeredContent,
-  createForm,
   FormBody,
   LoadFailure,
   Row,
@@ -13,8 +12,6 @@ import {
   StrongButton,
   SwitchMark,
   SwitchRow,
-  useDraft,
-  useField,
   useLoadFailure,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
@@ -43,9 +40,6 @@ import {
   type Switches,
 } from './notificationSwitches';
 
-type Changes = { switches: Partial<Switches>; channels: ChannelChanges };
-const noChanges: Changes = { switches: {}, channels: {} };
-
 /** The notification settings: which notifications the user wants, and by which channels. */
 export function ProfileSettings() {
   const { userDetails, isTranslator, isSending } = useStore(({ user }) => ({
@@ -55,12 +49,12 @@ export function ProfileSettings() {
   }));
   const { setSettings } = useActions(userModule);
   // Keep only the user's changes here: the other settings follow changes from other devices.
-  const { form } = useDraft('notification settings', () => createForm(noChanges));
-  const changes = useField(form, (fields) => fields);
+  const [changedSwitches, setChangedSwitches] = useState<Partial<Switches>>({});
+  const [changedChannels, setChangedChannels] = useState<ChannelChanges>({});
   const { channels, channelRecord, areSwitchesLoaded, error, load, loadChannelRecord } =
-    useSavedSettings(changes.channels);
+    useSavedSettings(changedChannels);
   const hasSwitches = isTranslator && areSwitchesLoaded;
-  const switches = { ...savedSwitches(userDetails), ...changes.switches };
+  const switches = { ...savedSwitches(userDetails), ...changedSwitches };
   const preferences = userDetails ? channels?.toRequest(userDetails.id) : undefined;
 
   const submit = () => {
@@ -70,7 +64,8 @@ export function ProfileSettings() {
       ...(hasSwitches && { settings: toProfileChanges(switches) }),
       notification_preferences: preferences,
       onFinish() {
-        form.set(noChanges);
+        setChangedSwitches({});
+        setChangedChannels({});
         loadChannelRecord();
       },
     });
@@ -95,9 +90,7 @@ export function ProfileSettings() {
               key={name}
               title={get(switchTable[name].title)}
               isOn={switches[name]}
-              onPress={() =>
-                form.set({ switches: { ...changes.switches, [name]: !switches[name] } })
-              }
+              onPress={() => setChangedSwitches({ ...changedSwitches, [name]: !switches[name] })}
             />
           ))}
         <LoadFailure reason={error} onRetry={load} />
@@ -105,11 +98,9 @@ export function ProfileSettings() {
           <ChannelSwitches
             channels={channels}
             onChange={(template, channel, isOn) =>
-              form.set({
-                channels: {
-                  ...changes.channels,
-                  [template]: { ...changes.channels[template], [channel]: isOn },
-                },
+              setChangedChannels({
+                ...changedChannels,
+                [template]: { ...changedChannels[template], [channel]: isOn },
               })
             }
           />
