@@ -6,10 +6,21 @@ type KnownAddress = { address: string; city: string };
 /** Removes the house number, which is the first number. */
 const withoutNumber = (address: string) => address.replace(/^(\D*?) ?\d+( ?[a-z]\b)?/i, '$1');
 
-/** Whether one address begins with the other. The number can differ. */
-const isSameStreet = ({ address, city }: KnownAddress, text: string) => {
+/** Whether the city stands behind the street, such as in "Nygatan 1, 211 37 Malmö, Sverige". */
+const namesCity = (address: string, city: string) => {
+  const [, ...rest] = address.split(',');
+  return ` ${rest.join(' ')} `.includes(` ${city} `);
+};
+
+/**
+ * Whether the typed address is in the known city: it names this city, or one address begins with the
+ * other. The house number can differ.
+ */
+const isInCityOf = ({ address, city }: KnownAddress, text: string) => {
+  if (!city) return false;
   const [known, typed] = [address, text].map(withoutNumber);
-  return !!known && !!city && !!typed && (typed.startsWith(known) || known.startsWith(typed));
+  const isSameStreet = !!known && !!typed && (typed.startsWith(known) || known.startsWith(typed));
+  return isSameStreet || namesCity(text, city);
 };
 
 /**
@@ -33,7 +44,7 @@ export const useCityField = (initial: KnownAddress) => {
     if (isFound) known.current = { address, city };
     const isTyped = shownCity !== filledIn.current;
     if (isTyped && !isFound && !isLookingUp) return shownCity;
-    const hasCity = !isLookingUp && isSameStreet(known.current, address);
+    const hasCity = !isLookingUp && isInCityOf(known.current, address);
     filledIn.current = hasCity ? known.current.city : '';
     return filledIn.current;
   };
@@ -51,6 +62,6 @@ export const useImpliedCity = (initial: KnownAddress) => {
     // city of the saved address: the lookup may find a street of the same name elsewhere.
     const isChosen = address === previousAddress && address !== saved.address;
     if (isChosen && city && latitude !== undefined) chosen.current = { address, city };
-    return [saved, chosen.current].find((known) => isSameStreet(known, address))?.city ?? '';
+    return [saved, chosen.current].find((known) => isInCityOf(known, address))?.city ?? '';
   };
 };

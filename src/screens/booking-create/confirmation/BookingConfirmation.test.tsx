@@ -172,6 +172,7 @@ test.each([
   ['keeps the city', own, own.replace('27', '29'), 'Göteborg'],
   ['keeps the city', selected, selected.replace('71', '73 B'), 'Stockholm'],
   ['keeps the city', selected, 'Drottninggatan 71', 'Stockholm'],
+  ['keeps the city', selected, selected.replace('71', '71, 3 tr'), 'Stockholm'],
 ])('%s when "%s" is changed to "%s"', async (_, previous, address, city) => {
   await open({ type: 'physical' });
   const addressField = field(get('ENTER_OR_SELECT_ADDRESS'));
