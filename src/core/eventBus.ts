@@ -9,7 +9,8 @@ type EventName =
   | 'notify-channel:BOOKINGS_CANCELLED'
   | 'turnOffCounter'
   | 'CounterReachedToEnd'
-  | 'refreshBookingList';
+  | 'refreshBookingList'
+  | 'reloadScreen';
 
 type Handler = (value: any) => void;
 

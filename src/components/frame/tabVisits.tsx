@@ -9,6 +9,7 @@ import {
   type ContextType,
   type ReactNode,
 } from 'react';
+import { EventBus } from '@/core/eventBus';
 import { isAppCovered, Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { useStore } from '@/store/kit/useStore';
@@ -34,7 +35,10 @@ export function useOnLeave(scene: SceneKey, onLeave: () => void) {
 const tabNavigation = (navigation: ContextType<typeof NavigationContext>) =>
   navigation?.getState().type === 'stack' ? navigation.getParent() : navigation;
 
-/** Calls `onReturn` when the user returns to a tab. */
+/**
+ * Calls `onReturn` when the user returns to a tab, and when the app itself was away: in the
+ * background, or offline.
+ */
 export function useOnReturn(onReturn: () => void) {
   const navigation = use(NavigationContext);
   const isAway = useRef(false);
@@ -45,6 +49,11 @@ export function useOnReturn(onReturn: () => void) {
   const onBlur = useEffectEvent(() => {
     if (!isAppCovered()) isAway.current = true;
   });
+  // The data of background tabs is reloaded when the user returns to them.
+  const onReload = useEffectEvent(() => {
+    if (!isAway.current) onReturn();
+  });
+  useEffect(() => EventBus.on('reloadScreen', () => onReload()), []);
   useEffect(() => {
     const tab = tabNavigation(navigation);
     const unsubscribers = [
@@ -55,7 +64,7 @@ export function useOnReturn(onReturn: () => void) {
   }, [navigation]);
 }
 
-/** Loads the data of a tab when it is first opened, and whenever the user returns to it. */
+/** Loads the data of a screen when it opens, and whenever the user returns to its tab or the app. */
 export function useLoadOnReturn(load: () => void) {
   const loadTab = useEffectEvent(load);
   useEffect(() => void loadTab(), []);

@@ -1,4 +1,3 @@
-import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
@@ -9,6 +8,7 @@ import {
   SceneFrame,
   TrashButton,
   useLoadFailure,
+  useLoadOnReturn,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { dateText } from '@/core/dates';
@@ -35,8 +35,7 @@ export function PreviousCheckins() {
     isFetching: user.isFetching,
   }));
   const { getPreviousCheckins } = useActions(userModule);
-  const start = useEffectEvent(() => void getPreviousCheckins());
-  useEffect(() => start(), []);
+  useLoadOnReturn(getPreviousCheckins);
 
   return (
     <LightBoxModal>

@@ -13,6 +13,7 @@ import {
   SwitchMark,
   SwitchRow,
   useLoadFailure,
+  useOnReturn,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { Config, getInfo } from '@/core/config';
@@ -135,6 +136,8 @@ function useSavedSettings(changedChannels: ChannelChanges) {
   };
   const start = useEffectEvent(load);
   useEffect(() => start(), []);
+  // The app itself reloads the profile.
+  useOnReturn(loadChannelRecord);
 
   // The profile from the sign-in lacks many fields. Wait for the complete one: missing settings
   // would be shown, and saved, as "off".

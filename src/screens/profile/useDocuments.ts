@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { createForm, useDraft, useField } from '@/components';
+import { createForm, useDraft, useField, useOnReturn } from '@/components';
 import type { MediaRecord, MediaSource } from '@/core/mediaPicker';
 import { get } from '@/i18n';
 import { rememberAccount } from '@/store/kit/account';
@@ -65,6 +65,9 @@ export function useDocuments() {
   useEffect(() => {
     if (!isUploading) start();
   }, [isUploading]);
+  useOnReturn(() => {
+    if (!isUploading) load();
+  });
 
   /**
    * Removes staged documents that the server already has: if only the response to their upload was

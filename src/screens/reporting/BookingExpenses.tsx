@@ -12,6 +12,7 @@ import {
   Text,
   useFileViewer,
   useLoadFailure,
+  useOnReturn,
 } from '@/components';
 import { ExpenseStatus } from '@/core/constants';
 import { logAction } from '@/core/logAction';
@@ -40,6 +41,7 @@ export function BookingExpenses({ booking }: { booking: Booking }) {
   const load = () => void getExpenses(booking.id);
   const start = useEffectEvent(load);
   useEffect(() => start(), [booking.id]);
+  useOnReturn(load);
   const failure = useLoadFailure('BOOKING_GET_EXPENSES');
 
   const toRow = (expense: Expense, index: number): Row => ({

@@ -1,8 +1,8 @@
+import type { ActionType } from '@/core/actionTypes';
 import { AppStore, type Action } from '@/core/appStore';
 import { EventBus } from '@/core/eventBus';
 import { onForeground } from '@/platform/appState';
-import { historyLoadActions } from '../bookings/sagas/reloadLists';
-import { notifications } from '../notifications';
+import { listLoadActions } from '../session/account';
 import type { UserState } from '../user/slice';
 import { RealtimeClient, type Listener } from './realtimeClient';
 
@@ -16,16 +16,30 @@ const MAX_DELAY_MS = 120_000;
  */
 const STABLE_AFTER_MS = 60_000;
 
+/** What these loads need when they run again. */
+export const reloadPayloads: Partial<Record<ActionType, object>> = {
+  // These lists are loaded page by page: reload all loaded pages, not only the first page.
+  GET_NOTIFICATIONS: { again: true },
+  BLOG_GET_BLOGS: { again: true },
+  USER_GET_USER_DETAILS: { isInBackground: true },
+};
+
 /** Reloads data that may have changed while no events were received. */
-const reloadData = () => {
-  AppStore.dispatch({ type: 'USER_GET_USER_DETAILS' });
-  AppStore.dispatch({ type: 'BOOKING_GET_MY_BOOKING' });
-  AppStore.dispatch({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-  AppStore.dispatch({ type: 'BOOKING_GET_PLANNED_BOOKINGS' });
-  AppStore.dispatch(notifications.actions.getAllNotifications({ again: true }));
+const reload = (types: readonly ActionType[]) => {
+  for (const type of types)
+    AppStore.dispatch({ type, payload: reloadPayloads[type] } as Action<ActionType>);
   // Sent without a booking, this event tells the screens that wait for an interpreter to fetch
   // their booking.
   EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {});
+};
+
+/**
+ * Reloads all data that other devices can change: the lists of the store, and what only the current
+ * screen shows.
+ */
+const reloadAll = () => {
+  reload(['USER_GET_USER_DETAILS', ...listLoadActions]);
+  EventBus.emit('reloadScreen');
 };
 
 let client: RealtimeClient | undefined;
@@ -37,12 +51,6 @@ export const closeChannel = () => {
   stopListening();
 };
 
-const reloadAfterReconnect = () => {
-  reloadData();
-  // Also reload the history: bookings may have been completed while the connection was lost.
-  for (const type of historyLoadActions) AppStore.dispatch({ type } as Action);
-};
-
 const connect = (user: UserState, listener: Listener, failures: number, onJoined: () => void) => {
   client?.disconnect();
   let joinedAt = Infinity;
@@ -50,7 +58,7 @@ const connect = (user: UserState, listener: Listener, failures: number, onJoined
     const wasStable = Date.now() - joinedAt > STABLE_AFTER_MS;
     const earlierFailures = wasStable ? 0 : failures;
     const delay = hasSlept ? 0 : Math.min(FIRST_DELAY_MS * 2 ** earlierFailures, MAX_DELAY_MS);
-    const reconnect = () => connect(user, listener, earlierFailures + 1, reloadAfterReconnect);
+    const reconnect = () => connect(user, listener, earlierFailures + 1, reloadAll);
     // Add jitter, so that clients don't all reconnect at once after an outage.
     setTimeout(() => client === newClient && reconnect(), delay * (0.5 + Math.random()));
   });
@@ -68,11 +76,18 @@ export const openChannel = (user: UserState, listener: Listener) => {
   closeChannel();
   // Reload the data when the app returns to the foreground: in the background, the connection can
   // be lost unnoticed.
-  stopListening = onForeground(reloadData);
+  stopListening = onForeground(reloadAll);
   // When the app starts, the channel opens a few seconds after the lists have begun to load. Don't
   // restart loads that are still running.
   connect(user, listener, 0, () => {
     const { isFetching, isPotentialFetching } = AppStore.getState().bookings;
-    if (!isFetching && !isPotentialFetching) reloadData();
+    if (isFetching || isPotentialFetching) return;
+    reload([
+      'USER_GET_USER_DETAILS',
+      'BOOKING_GET_MY_BOOKING',
+      'BOOKING_GET_POTENTIAL_BOOKING',
+      'BOOKING_GET_PLANNED_BOOKINGS',
+      'GET_NOTIFICATIONS',
+    ]);
   });
 };

@@ -23,7 +23,7 @@ import {
   type Saga,
 } from '../kit';
 import { listLoadActions } from '../session/account';
-import { closeChannel, openChannel } from './channel';
+import { closeChannel, openChannel, reloadPayloads } from './channel';
 import { actions, createEventHandler } from './events';
 
 const cache = new BookingCache();
@@ -63,13 +63,6 @@ const retriedLoads: ActionType[] = [
   'USER_GET_USER_DETAILS',
 ];
 
-const retryPayloads: Partial<Record<ActionType, object>> = {
-  // These lists are loaded page by page: reload all loaded pages, not only the first page.
-  GET_NOTIFICATIONS: { again: true },
-  BLOG_GET_BLOGS: { again: true },
-  USER_GET_USER_DETAILS: { isInBackground: true },
-};
-
 let isExpiredShown = false;
 
 /** Several bookings can expire together, for example those of a group: show only one message. */
@@ -105,7 +98,7 @@ const sagas = [
       const failure = lastFailure();
       yield delay(RETRY_DELAY_MS * (0.5 + Math.random()));
       if (lastFailure() !== failure) return;
-      yield put({ type, payload: retryPayloads[type] });
+      yield put({ type, payload: reloadPayloads[type] });
     }),
 
     *SOCKETIO_BOOKINGS_CREATED() {

@@ -23,6 +23,7 @@ import {
 } from '../kit';
 import { clearAccountData, deactivateAccount, loadAllLists } from '../session/account';
 import { preferredLanguage, storedLanguage, storeLanguage } from './language';
+import { photoOf } from './picture';
 import type { Id, StoredUser, Tenant, User } from './records';
 
 declare module '@/core/appStore' {
@@ -121,7 +122,11 @@ const userId = () => AppStore.getState().user.userDetails!.id;
 
 const storageSagas = surviveSignOut({
   *USER_SET_USER_DETAILS({ userDetails }) {
+    const before = yield* callTyped(AccountStore.getUserById, userDetails.id);
     yield call(AccountStore.refreshUserDetails, userDetails);
+    // The user may have changed their picture on another device.
+    if (hasFields(before) && photoOf(before) !== photoOf(userDetails))
+      yield put({ type: 'USER_GET_USER_BADGE' });
   },
   *USER_SET_TENANTS({ payload: tenants }) {
     yield call(AccountStore.setUserTenants, tenants, userId());

@@ -1,3 +1,6 @@
+import { ApiEndpoints } from '@/core/http/endpoints';
+import { FileTransferService } from '@/core/http/fileTransfer';
+import { authorised } from '../kit';
 import { pickedFile } from '../testing/pickedFile';
 import { until } from '../testing/session';
 import { user as userModule } from '.';
@@ -20,6 +23,15 @@ test('shows an uploaded picture before the server returns it', async () => {
   session.server.fail('/photo', 422, { message: 'Too dark' });
   await run(actions.uploadBadge(pickedFile('me.jpg', 'image/jpeg')));
   expect(message()).toBe('warning: Too dark');
+});
+
+test('shows the picture that the user has uploaded on another device', async () => {
+  await run(actions.uploadBadge(pickedFile('me.jpg', 'image/jpeg')));
+  await until(() => user().translatorBadge && !user().loadingProfPic);
+  const { key } = await FileTransferService.upload(pickedFile('new.jpg', 'image/jpeg'));
+  await authorised.post(ApiEndpoints.userPhoto(201), { name: 'file.jpg', type: 'photo', key });
+  session.store.dispatch(actions.getUserDetails());
+  await until(() => atob(user().translatorBadge!) === 'new.jpg');
 });
 
 test("throws an error if the user's picture is loaded, but there is none", async () => {

@@ -2,6 +2,7 @@ import { Config } from '@/core/config';
 import { ApiEndpoints } from '@/core/http/endpoints';
 import { FileTransferService } from '@/core/http/fileTransfer';
 import { HttpClient } from '@/core/http/httpClient';
+import type { UserRecord } from '@/core/storage';
 import { readBase64 } from '@/platform/files';
 import {
   alertErrors,
@@ -24,13 +25,17 @@ const photoPath = async () => ApiEndpoints.userPhoto((await storedAccount()).id)
 
 const downloadPhoto = parsed(HttpClient.downloadFromS3);
 
+/** The path of the profile picture in the file storage. */
+export const photoOf = ({ type, translator_data, customer_data }: Partial<UserRecord>) => {
+  const isTranslator = Number(type) === Number(Config.TRANSLATOR_ROLE_ID);
+  return (isTranslator ? translator_data : customer_data)?.photo;
+};
+
 export const pictureRequests = {
   /** Loads the profile picture. Rejects with a text if the user has no picture. */
   async badge() {
     // Read the account from the device: during the sign-in, the store has no user role yet.
-    const { type, translator_data, customer_data } = await parsed(storedAccount)();
-    const isTranslator = Number(type) === Number(Config.TRANSLATOR_ROLE_ID);
-    const photo = (isTranslator ? translator_data : customer_data)?.photo;
+    const photo = photoOf(await parsed(storedAccount)());
     if (!photo) throw 'User doesnt have a photo. Please upload a new one';
     return downloadPhoto(photo);
   },

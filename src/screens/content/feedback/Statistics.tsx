@@ -10,6 +10,7 @@ import {
   RefreshFrame,
   Text,
   useLoadFailure,
+  useOnReturn,
   type DatePickerHandle,
 } from '@/components';
 import { theme } from '@/core/theme';
@@ -39,6 +40,7 @@ export function Statistics() {
   };
   const loadFirst = useEffectEvent(() => load(allTime));
   useEffect(() => loadFirst(), []);
+  useOnReturn(() => void getStatistics(statistics.query));
   const refresh = () => load(dates);
   const failure = useLoadFailure('USER_GET_STATISTICS');
 

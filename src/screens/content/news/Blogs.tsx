@@ -14,7 +14,7 @@ export function Blogs() {
     isLoading: blogs.loading,
   }));
   const { getBlogs } = useActions(blogsModule);
-  useLoadOnReturn(getBlogs);
+  useLoadOnReturn(() => void getBlogs({ again: true }));
   const { current_page = 0, total_pages = 0 } = pagination ?? {};
   return (
     <SceneFrame>

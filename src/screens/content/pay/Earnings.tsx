@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import {
   StyleSheet,
   useWindowDimensions,
@@ -18,6 +18,7 @@ import {
   SceneFrame,
   Text,
   useLoadFailure,
+  useLoadOnReturn,
 } from '@/components';
 import { Config } from '@/core/config';
 import { dateText, dayjs } from '@/core/dates';
@@ -60,8 +61,7 @@ function Payments() {
     loadTotalCount();
     loadMonthCount();
   };
-  const fetchFirst = useEffectEvent(fetchData);
-  useEffect(() => fetchFirst(), []);
+  useLoadOnReturn(fetchData);
 
   const { page, content, rows, activeMonth, toggleMonth, showMonth } = useActiveMonth();
   const { width, height } = useWindowDimensions();

@@ -1,5 +1,5 @@
-import { useEffect, useState } from 'react';
-import { SceneFrame, useLoadFailure } from '@/components';
+import { useState } from 'react';
+import { SceneFrame, useLoadFailure, useLoadOnReturn } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
@@ -20,7 +20,7 @@ export function TempLocation() {
   const { getTempLocations, newTempLocation, updateTempLocation, deleteTempLocation } =
     useActions(tempLocation);
   const [selectedId, setSelectedId] = useState<number>();
-  useEffect(() => void getTempLocations(), [getTempLocations]);
+  useLoadOnReturn(getTempLocations);
   const loadError = useLoadFailure('TEMPLOC_GET_TEMP_LOCATION');
   const selected = data.find(({ id }) => id === selectedId);
 

@@ -1,5 +1,11 @@
-import { useCallback, useEffect, useState } from 'react';
-import { BusySpinner, LightBoxModal, SceneFrame, useLoadFailure } from '@/components';
+import { useCallback, useState } from 'react';
+import {
+  BusySpinner,
+  LightBoxModal,
+  SceneFrame,
+  useLoadFailure,
+  useLoadOnReturn,
+} from '@/components';
 import { get } from '@/i18n';
 import { app } from '@/store/app';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -28,7 +34,7 @@ export function UnavailableTime() {
   const { routeChange } = useActions(app);
   const { add, edit, remove } = useUnavailableTimes();
   const [selectedId, setSelectedId] = useState<number>();
-  useEffect(() => void getUnavailableTime(), [getUnavailableTime]);
+  useLoadOnReturn(getUnavailableTime);
   const error = useLoadFailure('UNAVAILABLETIME_GET_UNAVAILABLE_TIME');
 
   const selected = data.find(({ id }) => id === selectedId);

@@ -1,4 +1,4 @@
-import { Fragment, useEffect } from 'react';
+import { Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
@@ -8,6 +8,7 @@ import {
   SceneFrame,
   Text,
   useLoadFailure,
+  useLoadOnReturn,
 } from '@/components';
 import { bookingTypeNames } from '@/components/calendars/bookingTypes';
 import { askFirst } from '@/core/askFirst';
@@ -36,7 +37,7 @@ export function WeeklySchedules() {
   }));
   const { getAvailableTime } = useActions(availableTime);
   const openForm = useScheduleForm();
-  useEffect(() => void getAvailableTime(), [getAvailableTime]);
+  useLoadOnReturn(getAvailableTime);
   const error = useLoadFailure('AVAILABLETIME_GET_AVAILABLE_TIME');
 
   return (

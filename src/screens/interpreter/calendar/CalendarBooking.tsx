@@ -7,6 +7,7 @@ import {
   MonthlyCalendar,
   PartFailure,
   SceneFrame,
+  useLoadOnReturn,
   useToday,
   ViewTabs,
   WeeklyCalendar,
@@ -16,8 +17,10 @@ import { CalendarEventType } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
 import type { Booking } from '@/store/bookings/records';
+import { availableTime } from '@/store/availableTime';
 import { calendar, type CalendarItem, type DayMap, calendarLoadActions } from '@/store/calendar';
 import { useActions, useStore } from '@/store/kit/useStore';
+import { unavailableTime } from '@/store/unavailableTime';
 import { useUnavailableTimes } from '../availability/useUnavailableTimes';
 import { useDeviceCalendar } from './useDeviceCalendar';
 
@@ -99,6 +102,12 @@ function CalendarFrame({ events, onPressEntry, monthProps }: Props) {
   const today = useToday();
   const [selection, setSelection] = useState({ day: today, selectedOn: today });
   const { reloadCalendar } = useActions(calendar);
+  const { getUnavailableTime } = useActions(unavailableTime);
+  const { getAvailableTime } = useActions(availableTime);
+  useLoadOnReturn(() => {
+    getUnavailableTime();
+    getAvailableTime();
+  });
   const isIncomplete = useStore(({ loads: { failed } }) =>
     requiredLoads.some((type) => type in failed),
   );
