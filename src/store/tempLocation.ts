@@ -16,6 +16,9 @@ import {
 import { ownRecords, type Edit } from './ownRecords';
 import { storedAccount } from './session/profiles';
 
+// Only temporary locations need `TempLocationStorage`, `withOwner`, the body `{ id, data }`, and a
+// delete action with `id` instead of `payload`. Don't copy these into a new module.
+
 const storedLocations = persistedList<TempLocation>(StorageKeys.TEMP_LOCATION_KEY);
 
 export const TempLocationStorage = {

@@ -25,7 +25,7 @@ export function useFormSubmit() {
   const hasLostResponse = useRef(false);
   const unconfirmedRequests = useRef<unknown[]>([]);
 
-  const sendOrVerify = async (
+  const sendOrCheckIfSaved = async (
     sendRequest: () => Promise<unknown>,
     { wasSaved, request }: SubmitOptions,
   ) => {
@@ -55,7 +55,7 @@ export function useFormSubmit() {
     { onDone, onFailure = warn, ...verification }: SubmitOptions,
   ) => {
     const scene = Router.sceneId();
-    const result = await runOnce(() => sendOrVerify(sendRequest, verification));
+    const result = await runOnce(() => sendOrCheckIfSaved(sendRequest, verification));
     if (!result) return false;
     if (!result.ok) {
       onFailure(result.failure);
