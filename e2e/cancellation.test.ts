@@ -50,7 +50,7 @@ test('replaces a cancelled booking by a message to be passed on', async () => {
   await page.getByRole('textbox', { name: 'Message to convey' }).fill('Please come on Friday');
   await button(page, 'Convey my message').click();
   await page.getByText('Please add phone number').waitFor();
-  await page.getByPlaceholder('Phone number').fill('+46 70 123 45 67');
+  await page.getByPlaceholder('Phone number').fill('+46 70 174 06 05');
   await button(page, 'Convey my message').click();
   // Answer the question whether to pass the message on at once.
   await button(page, 'Yes').click();

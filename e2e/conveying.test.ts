@@ -26,7 +26,7 @@ test('orders a message to be passed on, and keeps its file and texts when the la
 
   await typeLanguage(page, 'somal', 'Somaliska');
   await page.getByRole('textbox', { name: 'Message (To be conveyed)' }).fill(message);
-  await page.getByRole('textbox', { name: 'Patient Phone Number' }).fill('0730001122');
+  await page.getByRole('textbox', { name: 'Patient Phone Number' }).fill('0701740607');
   await button(page, /^Click on the icon to upload document/).click();
   await chooseFile(page, 'Gallery', letter);
   await button(page, /^When the message must be conveyed/).click();

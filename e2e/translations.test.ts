@@ -47,7 +47,7 @@ async function fillInOrder(page: Page) {
   await page.getByRole('textbox', { name: 'Message for interpreter' }).fill('For a child');
   await page.getByRole('button', { name: /^Date/ }).click();
   await chooseDayOfNextMonth(page, 28);
-  await page.getByRole('textbox', { name: 'Telephone' }).fill('0730001122');
+  await page.getByRole('textbox', { name: 'Telephone' }).fill('0701740607');
   await page.getByRole('checkbox', { name: /^Get a price quote/ }).click();
   await button(page, 'Book').click();
   await page.getByText('456 kr').waitFor();

@@ -81,7 +81,7 @@ const translation = (
     additional_text: null,
     translated_text: null,
     words_amount: 120,
-    phone: '070-174 06 01',
+    phone: '070-174 06 21',
     files: [{ ...attachment, pivot: { submission_type: 'review', words_count: 120 } }],
     ...more,
   },

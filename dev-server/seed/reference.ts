@@ -77,7 +77,7 @@ export const departments = [
     booking_field: bookingField([]),
     disallow_users_view_bookings: false,
     number_settings_status: 'allowed',
-    number_settings_number: '010-174 06 00',
+    number_settings_number: '031-390 06 30',
   },
   {
     id: 12,

@@ -1,6 +1,6 @@
 import { isEmailAddress } from './emailAddress';
 
-test.each(['karin@example.com', 'k.e+x@mail.example.co'])(
+test.each(['karin@example.com', 'k.e+x@mail.example.xx'])(
   'accepts the e-mail address "%s"',
   (text) => expect(isEmailAddress(text)).toBe(true),
 );

@@ -10,7 +10,7 @@ test.each([
   ['vtapp://login-as/abc123', 'vtapp://login-as/…'],
   ['https://www.example/password/reset/abc123', 'https://www.example/password/reset/…'],
   ['GET https://api.example/core/verify/abc123', 'GET https://api.example/core/verify/…'],
-  ['Unable to open URL: tel:+46701234567', 'Unable to open URL: tel:…'],
+  ['Unable to open URL: tel:+46701740605', 'Unable to open URL: tel:…'],
   ['div.row[aria-label="Patient, "Anna" Ek"][type="button"] > b', 'div.row[type="button"] > b'],
   ['Accept Booking - Booking#: 42', 'Accept Booking - Booking#: 42'],
 ])('removes personal data and secrets: "%s" becomes "%s"', (text, redacted) => {

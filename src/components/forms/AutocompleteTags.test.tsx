@@ -13,8 +13,8 @@ const { focus } = require('@react-native/jest-preset/jest/MockNativeMethods').de
 type Email = { email: string };
 type Props = Partial<ComponentProps<typeof AutocompleteTags<Email>>>;
 
-const anna = { email: 'anna@klinik.se' };
-const bo = { email: 'Bo.(x)@klinik.se' };
+const anna = { email: 'anna@klinik.example' };
+const bo = { email: 'Bo.(x)@klinik.example' };
 const add = jest.fn();
 const change = jest.fn();
 
@@ -51,11 +51,11 @@ afterEach(() => {
 
 test('adds a tag only once when the return key also blurs the field', async () => {
   await show();
-  await type(' eva@klinik.se ');
+  await type(' eva@klinik.example ');
   await pressReturn();
   await leave();
   await pass();
-  expect(add.mock.calls).toEqual([['eva@klinik.se', true, 'emails', 'email']]);
+  expect(add.mock.calls).toEqual([['eva@klinik.example', true, 'emails', 'email']]);
   expect(field().props.value).toBe('');
 });
 
@@ -150,13 +150,13 @@ test('returns false from `finish` if an invalid e-mail address is left in the ta
 
 test('turns the typed text into a tag when the screen closes without a blur event', async () => {
   const { unmount } = await show();
-  await type('eva@klinik.se');
+  await type('eva@klinik.example');
   await unmount();
-  expect(add.mock.calls).toEqual([['eva@klinik.se', true, 'emails', 'email']]);
+  expect(add.mock.calls).toEqual([['eva@klinik.example', true, 'emails', 'email']]);
 });
 
 test('renders only the visible part of a thousand suggestions', async () => {
-  const many = Array.from({ length: 1000 }, (_, id) => ({ email: `${id}@klinik.se` }));
+  const many = Array.from({ length: 1000 }, (_, id) => ({ email: `${id}@klinik.example` }));
   await show({ suggestions: many });
   await type('klinik');
   const countRendered = () => screen.getAllByText(/@klinik/).length;

@@ -4,7 +4,11 @@ import { AutocompleteTags } from '../forms/AutocompleteTags';
 
 type Email = { email: string };
 
-const known = ['anna@klinik.se', 'anders@klinik.se', 'reception@vardcentralen.se'].map((email) => ({
+const known = [
+  'anna@klinik.example',
+  'anders@klinik.example',
+  'reception@vardcentralen.example',
+].map((email) => ({
   email,
 }));
 

@@ -54,7 +54,7 @@ export default [
     render: () => (
       <>
         <Text>Mobile</Text>
-        <ContactNumber number="+46 70 123 45 67" />
+        <ContactNumber number="+46 70 174 06 05" />
       </>
     ),
   },

@@ -9,7 +9,7 @@ const person = (details: object) => ({
   id: 1,
   type: 3,
   name: 'Kim',
-  email: 'kim@x.se',
+  email: 'kim@x.example',
   ...details,
 });
 const interpreter = (details: object = {}, more: Partial<typeof state> = {}) => ({

@@ -32,7 +32,7 @@ const fillInOrganisation = async () => {
 };
 const fillInAccount = async (email: string) => {
   await type(get('EMAIL'), email);
-  await type(get('TELEPHONE'), '0701234567');
+  await type(get('TELEPHONE'), '0701740605');
   await type(get('PASSWORD'), 'hemligt');
   await type(get('CONFIRM_PASSWORD'), 'hemligt');
   await press(new RegExp(`^${get('CUSTOMER_TYPE')}`));
@@ -99,7 +99,7 @@ test('registers the customer, even if the response is lost', async () => {
     company_name: 'Nils AB',
     organization_number: '556677-8899',
     booking_address: 'Storgatan 1',
-    phone: '0701234567',
+    phone: '0701740605',
     email: 'nils@example.com',
     password: 'hemligt',
     password_confirmation: 'hemligt',

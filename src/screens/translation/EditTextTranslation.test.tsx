@@ -32,7 +32,7 @@ const addOrder = (changes = {}) => {
       ...example.text_translation!,
       id: 990,
       descriptions: 'Journal',
-      phone: '0730001122',
+      phone: '0701740607',
       additional_text: null,
       is_confidential: true,
       files: documents,

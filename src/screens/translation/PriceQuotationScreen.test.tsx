@@ -84,13 +84,13 @@ test('shows each fee of a translation as the sum over all languages', async () =
 
 test('reports an abandoned order to the server when the customer leaves the price quotation', async () => {
   app.scenes.push({ key: 'subTextTranslations' }, { key: 'priceQuotation' });
-  await render(<PriceQuotationScreen booking={order({ phone: '0730001122' })} />, session.store);
+  await render(<PriceQuotationScreen booking={order({ phone: '0701740607' })} />, session.store);
   await press('button', /back/i);
   await act(() => until(() => session.requests('attempt').length));
   expect(session.requests('attempt')[0].body).toMatchObject({
     from_language_id: 72,
     to_language_ids: [3, 15],
-    phone: '0730001122',
+    phone: '0701740607',
     customer_id: 101,
   });
   expect(app.scenes.map(({ key }) => key)).toEqual(['subTextTranslations']);

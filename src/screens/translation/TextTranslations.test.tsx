@@ -42,7 +42,7 @@ const fillIn = async () => {
   await choose('TARGET_LANGUAGE', arabic, english);
   await type('DESCRIPTION_OF_TEXT', 'Journal');
   await type('MESSAGE_FOR_INTERPRETER', 'Brådskar');
-  await type('TELEPHONE', '0730001122');
+  await type('TELEPHONE', '0701740607');
   await press('button', new RegExp(`^${get('DATE')}`));
   // Match any month: its name is in the user's language.
   await press('button', new RegExp(dayjs(lastDay).format('[\\b]D [\\S+] YYYY')));

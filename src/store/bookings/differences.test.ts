@@ -14,7 +14,7 @@ const call = {
 } as Booking;
 const kiruna = { type: 'physical', address: 'Malmvägen 1, Kiruna' } as const;
 const text = { id: 1, words_amount: 120, cost: '1250.00', translator_deadline: '2039-01-04 10:00' };
-const convey = { id: 1, message: 'Meet at 9', phone: '0730001122' };
+const convey = { id: 1, message: 'Meet at 9', phone: '0701740607' };
 
 test.each<[string, object, object, object | undefined]>([
   ['no change', { from_language_id: '3', due: '2039-01-04 10:00' }, { address: null }, undefined],
@@ -48,14 +48,14 @@ test.each<[string, object, object, object | undefined]>([
   [
     "no change in a message that the interpreter can't see without the job",
     { convey },
-    { convey: { ...convey, phone: '0739998877' } },
+    { convey: { ...convey, phone: '0701740608' } },
     undefined,
   ],
   [
     'a changed message of an accepted job',
     { convey, status_id: 2 },
-    { convey: { ...convey, phone: '0739998877' }, status_id: 2 },
-    { phone: { from: '0730001122', to: '0739998877' } },
+    { convey: { ...convey, phone: '0701740608' }, status_id: 2 },
+    { phone: { from: '0701740607', to: '0701740608' } },
   ],
 ])('compares two versions of a booking and finds %s', (_title, seen, current, changes) => {
   expect(changesOf({ ...call, ...seen }, { ...call, ...current })).toEqual(changes);

@@ -111,13 +111,18 @@ test('reads out the whole message about a new booking, and its number digit by d
 });
 
 test('sends the confirmation to the latest valid recipient that the server suggests', async () => {
-  const fills = [{ email: 'bo@klinik.se' }, { email: 'eva@klinik.se', reference: 7 }, null, 4];
+  const fills = [
+    { email: 'bo@klinik.example' },
+    { email: 'eva@klinik.example', reference: 7 },
+    null,
+    4,
+  ];
   session.server.respond('/validate', { confirmation_fills: fills }, 1);
   await open();
   await create();
   await expectSuccess();
   expect(savedBooking().notification_types).toEqual([
-    { type: 'email', recipient: 'eva@klinik.se' },
+    { type: 'email', recipient: 'eva@klinik.example' },
   ]);
 });
 
@@ -242,7 +247,7 @@ test('sends special characters in an order unchanged', async () => {
     additional_field: ['Klass', '0'],
     booker_name: [get('BOOKER_NAME'), 'Ö\'Brien, "Bo"'],
     staff_name: [get('STAFF_NAME'), '0'],
-    client_phone: [get('CLIENT_PHONE'), '+46 (0)70-123 45 67'],
+    client_phone: [get('CLIENT_PHONE'), '+46 (0)70-174 06 05'],
     message: [get('MESSAGE_FOR_INTERPRETER'), '<b>Ring</b> & "vänta"\n\\ {{name}} ٣٤'],
   };
   for (const [name, text] of Object.values(texts)) await type(name, text);
@@ -263,12 +268,12 @@ test('doesn’t send the order while an e-mail address is incomplete', async () 
   expect(session.requestLines('POST').filter((request) => request.endsWith('/bookings'))).toEqual(
     [],
   );
-  await type(get('EMAIL'), 'bo@klinik.se');
+  await type(get('EMAIL'), 'bo@klinik.example');
   await create();
   await expectSuccess();
   expect(savedBooking().notification_types.map(({ recipient }) => recipient)).toEqual([
     'karin@example.com',
-    'bo@klinik.se',
+    'bo@klinik.example',
   ]);
 });
 
@@ -368,8 +373,8 @@ test('sends no Zoom link after the customer has switched the video booking to Cl
 
 test('keeps the recipients, place and files of a copied booking', async () => {
   const confirmation: NotificationType[] = [
-    { type: 'email', recipient: 'a@klinik.se' },
-    { type: 'email', recipient: 'b@klinik.se' },
+    { type: 'email', recipient: 'a@klinik.example' },
+    { type: 'email', recipient: 'b@klinik.example' },
   ];
   const { key } = session.server.data.files.find(({ content }) => content)!;
   const files = [{ id: 7, name: 'map.pdf', path: key }];
@@ -539,7 +544,7 @@ test('clears the form for a translation only after its order has succeeded', asy
 });
 
 test('shows a single time, not a period, as the deadline of a message', async () => {
-  const convey = { message: 'Ny tid', phone: '0701234567' };
+  const convey = { message: 'Ny tid', phone: '0701740605' };
   await open({ type: 'convey', time: '15:30:00', duration: 20, convey });
   expect(screen.getByText(/, 15:30$/)).toBeOnTheScreen();
   await create();

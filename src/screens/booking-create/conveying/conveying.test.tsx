@@ -33,7 +33,7 @@ describe('ConveyingService', () => {
     form.set({
       languageId: 66,
       conveyMessage: 'Bring your papers.',
-      phoneNumber: '0730001122',
+      phoneNumber: '0701740607',
       dueDate: day,
       startTime: '10:30',
     });
@@ -66,7 +66,7 @@ describe('ConveyingService', () => {
     };
     await choose(somali);
     await write('MESSAGE_TO_BE_CONVEYED', 'Bring your papers.');
-    await write('PATIENT_PHONE', '0730001122');
+    await write('PATIENT_PHONE', '0701740607');
     const nextMonth = dayjs().add(1, 'month').date(12).locale('en');
     await press(new RegExp(`^${get('CONVEY_DATE')}`));
     await press(nextMonth.format('MMMM YYYY'));
@@ -98,7 +98,7 @@ describe('ConveyingService', () => {
       time: '10:30:00',
       convey: {
         message: 'Bring your papers.',
-        phone: '0730001122',
+        phone: '0701740607',
         email: '',
         additional_info: null,
       },
@@ -120,10 +120,10 @@ describe('ConveyingService', () => {
 
   test.each([
     ['by e-mail', { type: 'email', recipient: 'karin@example.com' }, false],
-    ['by fax if the customer has enabled fax', { type: 'fax', recipient: '031123456' }, true],
+    ['by fax if the customer has enabled fax', { type: 'fax', recipient: '0313900605' }, true],
   ])('sends the confirmation of a message %s', async (_type, recipient, enabled) => {
     const { userDetails } = session.store.getState().user;
-    const fax = { notification_type: 'fax', enabled, default_recipient: '031123456' };
+    const fax = { notification_type: 'fax', enabled, default_recipient: '0313900605' };
     session.store.dispatch({
       type: 'USER_SET_USER_DETAILS',
       userDetails: { ...userDetails!, customer_notification_types: [fax] },
@@ -139,7 +139,7 @@ describe('ConveyingService', () => {
     await press(get('BOOK'));
     await inFront('bookingDetails');
     const { convey, notification_types } = session.server.data.bookings.at(-1)!;
-    expect(convey).toMatchObject({ message: 'Bring your papers.', phone: '0730001122' });
+    expect(convey).toMatchObject({ message: 'Bring your papers.', phone: '0701740607' });
     expect(notification_types).toEqual([recipient]);
   });
 });
@@ -157,14 +157,14 @@ describe('EditConveyingService', () => {
       convey: {
         id: 9,
         message: 'Bring your papers.',
-        phone: '0730001122',
+        phone: '0701740607',
         email: '',
         additional_info: 'Speak slowly',
         files: [file],
       } as never,
       notification_types: [
         { type: 'email', recipient: 'karin@example.com' },
-        { type: 'sms', recipient: '0701234567' },
+        { type: 'sms', recipient: '0701740605' },
       ],
       ...changes,
     });
@@ -191,7 +191,7 @@ describe('EditConveyingService', () => {
     await screen.findByDisplayValue('Bring your papers.');
     // While the form is open, a colleague changes the message.
     booking.convey = { ...booking.convey!, message: 'Bring your passport.' };
-    await write('PATIENT_PHONE', '0739998877');
+    await write('PATIENT_PHONE', '0701740608');
     await press(get('SAVE'));
     await act(() => until(() => app.scenes.length === 1));
     expect(session.server.data.bookings.at(-1)).toMatchObject({
@@ -201,7 +201,7 @@ describe('EditConveyingService', () => {
       convey: {
         id: 9,
         message: 'Bring your passport.',
-        phone: '0739998877',
+        phone: '0701740608',
         additional_info: 'Speak slowly',
         files: [file],
       },
@@ -212,29 +212,29 @@ describe('EditConveyingService', () => {
   test('keeps a corrected phone number when an interpreter accepts meanwhile', async () => {
     const booking = saved();
     await open(booking);
-    await screen.findByDisplayValue('0730001122');
-    await write('PATIENT_PHONE', '0739998877');
+    await screen.findByDisplayValue('0701740607');
+    await write('PATIENT_PHONE', '0701740608');
     Object.assign(booking, { status_id: 2, translator_id: 201 });
     await press(get('SAVE'));
     await inFront('notificationModal');
     expect(app.scenes.pop()!.params!.label).toBe(get('ACCEPTED_MEANWHILE'));
     const { key, booking: accepted } = app.scenes.at(-1)!.params!;
     await screen.rerender(<EditConveyingService key={key} booking={accepted} />);
-    await screen.findByDisplayValue('0739998877');
+    await screen.findByDisplayValue('0701740608');
     await press(get('SAVE'));
-    await act(() => until(() => booking.convey!.phone === '0739998877'));
+    await act(() => until(() => booking.convey!.phone === '0701740608'));
   });
 
   test('shows no “null” if an older message has no instructions', async () => {
-    const convey = { id: 9, message: 'Hej', phone: '0730001122', additional_info: 'null' };
+    const convey = { id: 9, message: 'Hej', phone: '0701740607', additional_info: 'null' };
     await open(saved({ convey: convey as never }));
     await screen.findByDisplayValue('Hej');
     expect(screen.queryByDisplayValue('null')).toBeNull();
   });
 
   test("doesn't save a message without the fax number for its confirmation", async () => {
-    await open(saved({ notification_types: [{ type: 'fax', recipient: '031123456' }] }));
-    await screen.findByDisplayValue('031123456');
+    await open(saved({ notification_types: [{ type: 'fax', recipient: '0313900605' }] }));
+    await screen.findByDisplayValue('0313900605');
     await write('FAX', '');
     await press(get('SAVE'));
     screen.getByText(get('STILL_MISSING'));
@@ -253,8 +253,8 @@ describe('EditConveyingService', () => {
     const messages = app.scenes.map(({ params }) => String(params?.label)).join();
     expect(messages).toContain(get('MESSAGE_TO_BE_CONVEYED'));
     screen.getByDisplayValue('Bring your papers.');
-    await write('PATIENT_PHONE', '0739998877');
-    screen.getByDisplayValue('0739998877');
+    await write('PATIENT_PHONE', '0701740608');
+    screen.getByDisplayValue('0701740608');
     await write('REFERENCE', '5C');
     await fireEvent(screen.getByLabelText(get('REFERENCE')), 'submitEditing');
     expect(app.scenes.at(-1)!.params!.label).toContain(get('EMAIL'));

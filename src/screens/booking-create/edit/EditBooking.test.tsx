@@ -59,7 +59,7 @@ const fullBooking: Partial<SavedBooking> = {
   notification_types: [
     { type: 'email', recipient: 'karin@example.com' },
     { type: 'email', recipient: 'bo@example.com' },
-    { type: 'sms', recipient: '0701234567' },
+    { type: 'sms', recipient: '0701740605' },
   ],
   messages: { id: 900, message: 'Ring på klockan', files: [] },
 };
@@ -120,7 +120,7 @@ const comparable = ({ notification_types: all, ...rest }: SavedBooking) => ({
 const write = (text: string) =>
   fireEvent.changeText(screen.getByLabelText(get('MESSAGE_FOR_INTERPRETER')), text);
 
-const numbers = ['0701234567', '0707654321'].map(
+const numbers = ['0701740605', '0701740606'].map(
   (recipient) => ({ type: 'sms', recipient }) as const,
 );
 
@@ -142,7 +142,7 @@ test.each<[string, Partial<SavedBooking>, Changes?]>([
     'that is immediate',
     { is_immediate: true, due: `${inThreeDays} 10:00:17`, translator_level_ids: [3] },
   ],
-  ['that is confirmed by fax', { notification_types: [{ type: 'fax', recipient: '031123456' }] }],
+  ['that is confirmed by fax', { notification_types: [{ type: 'fax', recipient: '0313900605' }] }],
   ['that is confirmed to two mobile numbers', { notification_types: numbers }],
   [
     'to which a colleague adds a recipient',
@@ -159,7 +159,10 @@ test.each<[string, Partial<SavedBooking>, Changes?]>([
   ],
   [
     'at Clinic24, with a generated link',
-    { type: 'video_skype', video_booking: { id: 1, provider: 'clinic', url: 'https://c24.se/1' } },
+    {
+      type: 'video_skype',
+      video_booking: { id: 1, provider: 'clinic', url: 'https://c24.example/1' },
+    },
   ],
   [
     'whose alternative time was removed after the list had loaded',
@@ -303,7 +306,7 @@ test('describes every field of a booking for the message about a conflict', asyn
   const { describe, topics } = buildChange(bookingMapping, booking, createEditForm(booking))!;
   expect(describe(topics).split('\n').sort()).toEqual([
     'Booker Name: Karin',
-    'Confirmation: karin@example.com, bo@example.com, 0701234567',
+    'Confirmation: karin@example.com, bo@example.com, 0701740605',
     `Date: ${inThreeDays} 10:00 - 11:30, ${inThreeDays} 13:00 - 14:30`,
     'End user: Bo',
     'Interpreter: Female, Authorised Interpreter',
@@ -318,7 +321,7 @@ test('clears the link when a meeting moves from Clinic24 to another platform', a
   await open({
     status_id: 16,
     type: 'video_skype',
-    video_booking: { id: 1, provider: 'clinic', url: 'https://c24.se/1' },
+    video_booking: { id: 1, provider: 'clinic', url: 'https://c24.example/1' },
   });
   await press(new RegExp(`^${get('VIDEO_APPLICATION').trim()}`));
   await act(() => app.scenes.pop()!.params!.onFinish([{ id: 'zoom', name: 'Zoom' }]));

@@ -36,7 +36,7 @@ test('loads the current e-mail recipients whenever the sheet opens', async () =>
   const stored = session.addBooking({
     customer_id: 101,
     due,
-    notification_types: [...recipients('old@x.se')],
+    notification_types: [...recipients('old@x.example')],
   });
   const { id, type, status_id } = stored;
   await render(<Host booking={{ id, type, status_id, due }} />, session.store);
@@ -45,16 +45,16 @@ test('loads the current e-mail recipients whenever the sheet opens', async () =>
     await press('NO_JUST_CANCEL_BOOKIN');
   };
   await choose();
-  await screen.findByText('old@x.se');
+  await screen.findByText('old@x.example');
 
-  stored.notification_types = [...recipients('new@x.se')];
+  stored.notification_types = [...recipients('new@x.example')];
   session.server.fail(`/core/bookings/${id}?`, 0, '', 1);
   await choose();
   await fireEvent.press(await screen.findByText(get('REFRESH')));
-  await screen.findByText('new@x.se');
+  await screen.findByText('new@x.example');
   await press('CONFIRM');
   await waitUntil(() => session.requests('/cancel').length);
-  expect(session.requests('/cancel')[0].body).toMatchObject({ 'emails[0]': 'new@x.se' });
+  expect(session.requests('/cancel')[0].body).toMatchObject({ 'emails[0]': 'new@x.example' });
 });
 
 test('cancels a booking that can’t be loaded, and proposes its recipients once they are', async () => {
@@ -62,7 +62,7 @@ test('cancels a booking that can’t be loaded, and proposes its recipients once
   const stored = session.addBooking({
     id: 7200,
     customer_id: 101,
-    notification_types: [...recipients('saved@x.se')],
+    notification_types: [...recipients('saved@x.example')],
   });
   const { id, type, status_id, due } = stored;
   await render(<Host booking={{ id, type, status_id, due }} />, session.store);
@@ -78,7 +78,7 @@ test('cancels a booking that can’t be loaded, and proposes its recipients once
   session.server.clearFaults();
   await fireEvent.press(screen.getByText('Cancel it'));
   await press('NO_JUST_CANCEL_BOOKIN');
-  await screen.findByText('saved@x.se');
+  await screen.findByText('saved@x.example');
 
   session.server.fail(`/core/bookings/${id}?`, 500);
   await cancel();
@@ -113,13 +113,13 @@ test('proposes the typed recipients again after the cancellation has failed', as
   };
   await choose();
   const field = await screen.findByLabelText(get('EMAIL'));
-  await fireEvent.changeText(field, 'anna@x.se');
+  await fireEvent.changeText(field, 'anna@x.example');
   await fireEvent(field, 'submitEditing');
   session.server.fail('/cancel', 422, { message: 'Not now' }, 1);
   await press('CONFIRM');
   await waitUntil(() => app.scenes.some(({ params }) => params?.label === 'Not now'));
   await choose();
-  await screen.findByText('anna@x.se');
+  await screen.findByText('anna@x.example');
 });
 
 test('keeps the typed message when a push notification closes the cancellation sheet', async () => {

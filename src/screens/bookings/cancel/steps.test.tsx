@@ -7,7 +7,12 @@ import { EmailConfirmation } from './steps';
 test('sends the confirmation of a cancellation once to each valid e-mail address', async () => {
   const email = (recipient: string) => ({ type: 'email', recipient }) as const;
   const sms = { type: 'sms', recipient: '070' } as const;
-  const notification_types = [email('a@x.se'), sms, email('a@x.se'), email('b@x.se')];
+  const notification_types = [
+    email('a@x.example'),
+    sms,
+    email('a@x.example'),
+    email('b@x.example'),
+  ];
   const onPressConfirm = jest.fn();
   await render(
     <EmailConfirmation
@@ -24,6 +29,6 @@ test('sends the confirmation of a cancellation once to each valid e-mail address
   await write('');
   await confirm();
   expect(onPressConfirm).toHaveBeenCalledWith(
-    ['a@x.se', 'b@x.se'].map((address) => ({ name: address, email: address })),
+    ['a@x.example', 'b@x.example'].map((address) => ({ name: address, email: address })),
   );
 });

@@ -66,7 +66,7 @@ const kinds = {
     convey: {
       id: 1,
       message: 'Kom på fredag',
-      phone: '+46 70 123 45 67',
+      phone: '+46 70 174 06 05',
       email: '',
       additional_info: 'null',
       files: [{ id: 1, name: 'Kallelse.pdf', path: 'a/b.pdf', type: 'pdf' }],

@@ -35,7 +35,7 @@ const message = {
   ...meeting,
   type: 'convey',
   duration: 30,
-  convey: { message: 'Tiden är avbokad', phone: '0701234567' },
+  convey: { message: 'Tiden är avbokad', phone: '0701740605' },
 } as const;
 
 let booking: ReturnType<typeof session.addBooking>;
@@ -241,7 +241,7 @@ test('orders no message if it is too late to cancel the meeting, and offers to c
     translator_id: 201,
     due: soon.toLocaleString('sv').slice(0, 19),
   });
-  Config.SMSNUMBER = '0317001000';
+  Config.SMSNUMBER = '0313900605';
   const added = countNew();
   send();
   const { text, press, escape } = await alert();
@@ -249,7 +249,7 @@ test('orders no message if it is too late to cancel the meeting, and offers to c
   expect(escape).toBe(get('OK'));
   press(get('CALL_NOW'));
   await until(() => callNow.mock.calls.length);
-  expect(callNow).toHaveBeenCalledWith('0317001000');
+  expect(callNow).toHaveBeenCalledWith('0313900605');
   expect([added(), isIdle(), booking.status_id]).toEqual([0, true, 2]);
 });
 

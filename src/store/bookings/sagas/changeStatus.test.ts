@@ -232,7 +232,7 @@ test('tells the customer that an interpreter has accepted meanwhile, instead of 
 const soon = () => formatDateTime(minutesFromNow(180));
 
 test('offers to call the agency if it is too late to cancel a booking', async () => {
-  Config.SMSNUMBER = '031-123456';
+  Config.SMSNUMBER = '031-390 06 05';
   session.store.dispatch(cancelBooking(seen(session.addBooking({ ...assigned, due: soon() }))));
   const refusal = await waitForMessage();
   expect(refusal.label).toContain('inom 24 timmar');

@@ -8,7 +8,7 @@ import { actions, takeMessage, session, state } from './testing/customer';
 const addMessage = (status_id: number) => {
   const convey = {
     message: 'Hej',
-    phone: '0701234567',
+    phone: '0701740605',
     email: '',
     additional_info: null,
     files: [],
@@ -37,9 +37,9 @@ test('shows a message when the interpreter starts calling the recipient, but not
 test('shows the interpreter a changed phone number before a message is passed on', async () => {
   const booking = addMessage(2);
   const seen = await BookingApi.getBookingById(booking.id);
-  booking.convey!.phone = '0739998877';
+  booking.convey!.phone = '0701740608';
   session.store.dispatch(actions.startConvey({ ...seen, action }));
-  expect((await takeMessage()).label).toContain('0739998877');
+  expect((await takeMessage()).label).toContain('0701740608');
   expect(booking.status_id).toBe(2);
   session.store.dispatch(actions.startConvey({ ...seen, action }));
   await until(() => booking.status_id === 3);

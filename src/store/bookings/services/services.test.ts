@@ -97,7 +97,7 @@ const operations: Row[] = [
   ['rejectPlannedBooking', 'parsed', change, `POST ${bookingPath}/reject-planning`, 'body', {}],
   ['widthraw', 'parsed', change, `POST ${bookingPath}/withdraw?locale=se`, 'data', via],
   ['cancel', 'parsed', change, `POST ${bookingPath}/cancel`, 'data', 'created_via=qm-desktop&cancellation=false'],
-  ['cancel', 'parsed', { id: 5, emails: ['a+b@c.se', 'd@e.se'] }, `POST ${bookingPath}/cancel`, 'data', 'created_via=qm-desktop&cancellation=false&emails%5B0%5D=a%2Bb%40c.se&emails%5B1%5D=d%40e.se'],
+  ['cancel', 'parsed', { id: 5, emails: ['a+b@c.example', 'd@e.example'] }, `POST ${bookingPath}/cancel`, 'data', 'created_via=qm-desktop&cancellation=false&emails%5B0%5D=a%2Bb%40c.example&emails%5B1%5D=d%40e.example'],
   ['lockBookingToLanguageLine', 'result', change, `POST ${bookingPath}/lock-to-language-partner`, 'data', {}],
   ['assignToLanguageLine', 'result', change, `POST ${bookingPath}/assign-to-language-partner`, 'booking', {}],
 

@@ -16,7 +16,7 @@ const order = {
   time: '10:15:00',
   duration: 45,
 };
-const convey = { message: 'Hej', phone: '0701234567', email: '', additional_info: null, files: [] };
+const convey = { message: 'Hej', phone: '0701740605', email: '', additional_info: null, files: [] };
 const messageOrder = { ...order, type: 'convey', convey };
 const translationOrder = { ...order, type: 'text_translation', additional_text: 'Hej' };
 

@@ -75,7 +75,7 @@ export const countNew = () => {
 const date = order().date!;
 const days = { start_on_date: date, end_on_date: date, recurring_dates: [date] };
 const series = { repeat_frequency: 'daily', ...days };
-const message = { type: 'convey', convey: { message: 'Hej', phone: '0701234567' } } as const;
+const message = { type: 'convey', convey: { message: 'Hej', phone: '0701740605' } } as const;
 export const translation = { type: 'text_translation', additional_text: 'Hej' } as const;
 
 /** Each way to order: its name, the scene that opens afterwards, and the action. */
