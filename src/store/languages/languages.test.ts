@@ -3,7 +3,7 @@ import { app } from '@/core/testing/app';
 import '../testing/fastTimers';
 import { setUpSession, until } from '../testing/session';
 import { LanguageNameTable } from './languageNameTable';
-import { LanguageStorage, shownLanguage, withDisplayNames } from './service';
+import { LanguageService, LanguageStorage, shownLanguage, withDisplayNames } from './service';
 import { languages as languagesModule } from '.';
 
 const { actions } = languagesModule;
@@ -88,10 +88,12 @@ test('finds languages by their English and Swedish names in the brand PELMARAPP'
 test('shows the list of languages that was requested last, even if an earlier list arrives later', async () => {
   session.server.respond('get-languages', [{ id: 3, name: 'Latin', active: 1 }]);
   const release = session.server.hold('get-languages');
+  const loadDictionary = jest.spyOn(LanguageService, 'languagesFromDictionary');
   session.store.dispatch(actions.getDictionaryLanguages());
-  await load();
+  session.store.dispatch(actions.getLanguages());
+  await until(() => shown().length);
   release();
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  await loadDictionary.mock.results[0].value;
   expect(shown()).toContain('Arabiska');
 });
 

@@ -135,7 +135,7 @@ test('keeps a conversation marked as read when an older response arrives', async
   await until(() => getInbox.mock.calls.length);
 
   session.store.dispatch(actions.unreadInbox(id));
-  await session.store.waitForAction('USER_SET_INBOX');
+  await until(() => user().inbox[0]?.unread_reply === 0);
   resolve(unread);
   await until(() => !user().loading);
   expect(user().inbox).toMatchObject([{ unread_reply: 0 }]);

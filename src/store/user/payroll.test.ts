@@ -34,10 +34,12 @@ test('doesn’t open a payslip when the user signs out before it opens', async (
   mockDevice.viewed = [];
   const [{ id }] = session.server.data.payrolls.filter(({ user_id }) => user_id === 201);
   session.store.dispatch(actions.getPayrollPDF({ id }));
-  await until(() => jest.getTimerCount() && session.requestLines().at(-1)?.endsWith('/download'));
+  // The second spinner starts when the payslip has loaded.
+  const spinners = () => session.store.types().filter((type) => type === 'USER_SET_LOADING');
+  await until(() => spinners().length === 2);
   session.store.dispatch({ type: 'ACCOUNT_LEFT' });
   session.store.dispatch(actions.logout());
-  jest.advanceTimersByTime(5000);
+  await jest.advanceTimersByTimeAsync(5000);
   expect([mockDevice.viewed, user().loading]).toEqual([[], false]);
 });
 

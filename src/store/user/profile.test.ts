@@ -122,17 +122,16 @@ test('reports a failure when the response to a new password is empty', async () 
 });
 
 test('ignores an older profile that arrives after a newer one', async () => {
-  const load = profiles.user;
-  let isLate = false;
-  jest.spyOn(profiles, 'user').mockImplementationOnce(async () => {
-    const profile = await load();
-    await until(() => isLate);
-    return profile;
-  });
-  session.store.dispatch(actions.getUserDetails());
-  await until(() => session.requests().length === 1);
-  await run(actions.setAvailability({ availability: { available: true } }));
-  isLate = true;
-  await until(() => !user().isFetching);
-  expect(user().userDetails!.translator_data).toMatchObject({ available: true });
+  const older = await profiles.user();
+  const { promise, resolve } = Promise.withResolvers<typeof older>();
+  const load = jest.spyOn(profiles, 'user').mockReturnValueOnce(promise);
+  // A second `getUserDetails` would cancel the first one: load the older profile with another action.
+  session.store.dispatch(actions.initProfile());
+  await until(() => load.mock.calls.length);
+
+  samira().name = 'Samira Lind';
+  await run(actions.getUserDetails(), 'isFetching');
+  resolve(older);
+  await until(() => !user().loading);
+  expect(user().userDetails).toMatchObject({ name: 'Samira Lind' });
 });

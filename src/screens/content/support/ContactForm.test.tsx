@@ -69,10 +69,12 @@ test('sends the inquiry to the mailbox of its topic, and empties the form', asyn
 test('closes the open keyboard instead of sending when the user presses "Send"', async () => {
   await render(<ContactForm />, session.store);
   await writeAboutPay();
-  const keyboard = jest.spyOn(Keyboard, 'isVisible').mockReturnValueOnce(true);
+  const isVisible = jest.spyOn(Keyboard, 'isVisible').mockReturnValueOnce(true);
+  const dismiss = jest.spyOn(Keyboard, 'dismiss');
   await press('SEND');
-  keyboard.mockRestore();
-  expect(sent()).toEqual([]);
+  isVisible.mockRestore();
+  expect(dismiss).toHaveBeenCalled();
+  expect(session.store.types()).not.toContain('CONTACTS_SEND_INQUIRY');
 });
 
 test('resets the topic of an inquiry when the language changes', async () => {

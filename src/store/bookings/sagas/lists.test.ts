@@ -234,14 +234,10 @@ test('ignores lists of bookings that arrive after the account has changed', asyn
   const release = session.server.hold('/core/bookings');
   session.store.dispatch(actions.getMyBooking());
   await until(() => session.requestLines('/core/bookings').length);
-  session.store.dispatch({ type: 'ACCOUNT_LEFT' });
   await session.signIn(101);
   release();
-  await loadMine();
-  expect(state().myBookings.normal.every(({ customer_id }) => customer_id === 101)).toBe(true);
-  expect(session.store.types().filter((type) => type === 'BOOKING_SET_MY_BOOKINGS')).toHaveLength(
-    1,
-  );
+  await until(() => !state().isFetching);
+  expect(state().myBookings.normal).toEqual([]);
 });
 
 test('loads no offers for customers', async () => {
