@@ -157,6 +157,18 @@ test('asks for the city of a selected address if it hasn’t loaded yet', async 
   expect(savedBooking()).toMatchObject({ address, city: 'Malmö' });
 });
 
+test('sends an on-site order only once it has an address', async () => {
+  await open({ type: 'physical' });
+  await type(get('ENTER_OR_SELECT_ADDRESS'), '');
+  await type(get('CITY'), 'Göteborg');
+  await create();
+  screen.getByText(get('STILL_MISSING'));
+  await type(get('ENTER_OR_SELECT_ADDRESS'), 'Vaksalagatan 15');
+  await create();
+  await expectSuccess();
+  expect(savedBooking()).toMatchObject({ address: 'Vaksalagatan 15' });
+});
+
 test('orders an interpreter to the customer’s own address without a city', async () => {
   session.server.data.people.find(({ id }) => id === 101)!.customer_data!.city = '';
   startGoogleServices({});

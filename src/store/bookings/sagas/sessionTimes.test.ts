@@ -1,5 +1,5 @@
 import { get } from '@/i18n';
-import { actions, session } from './testing/interpreter';
+import { actions, KARIN, session } from './testing/interpreter';
 import {
   asShown,
   completed,
@@ -52,4 +52,18 @@ test.each([
     session_comment: 'The lift was slow',
     translator_reported_session_time: 1,
   });
+});
+
+test('sends the customer’s confirmation of the session time that the interpreter has reported', async () => {
+  const booking = session.addBooking({
+    ...completed,
+    session_time: '01:10:00',
+    session_time_report_counter: 1,
+    translator_reported_session_time: 1,
+  });
+  await session.signIn(KARIN);
+  const confirmation = { ...sessionTime(booking), booking: asShown(booking) };
+  session.store.dispatch(actions.updateSessionTime(confirmation));
+  expect(await takeMessageText()).toEqual(success('SESSION_TIME_UPDATED_CUSTOMER'));
+  expect(booking.session_time_report_counter).toBe(2);
 });
