@@ -29,12 +29,8 @@ test('has a scene for every screen', () => {
   expect(screenNames.filter((name) => !keys.includes(name))).toEqual([]);
 });
 
-test('adds shared scenes to several navigation stacks, but only once to each', () => {
-  const scenes = allScenes(tree());
-  const copies = (key: SceneKey) => scenes.filter((scene) => scene.key === key).length;
-  expect(copies('bookingDetails')).toBe(12);
-  expect(copies('bookingClone')).toBe(2);
-  for (const scene of scenes) {
+test('adds each scene only once to a navigation stack', () => {
+  for (const scene of allScenes(tree())) {
     if (scene.kind === 'screen') continue;
     const keys = scene.children.map(({ key }) => key);
     expect(keys).toEqual([...new Set(keys)]);

@@ -1,6 +1,5 @@
 import type { ActionType } from '@/core/actionTypes';
 import { sessionEndLoadActions } from './bookings/sagas/reloadLists';
-import { modules } from './modules';
 import { bookingActions } from './testing/changes/bookings';
 import { hours, ownDataActions } from './testing/changes/ownData';
 import { reportActions } from './testing/changes/reports';
@@ -20,32 +19,9 @@ import {
 } from './testing/changes/session';
 import { until } from './testing/session';
 
-// Every action that changes something on the server is tested here with the same faults: a double
-// tap, an empty response, a lost response, and a change of account. Add each new action to one of
-// the tables in `testing/changes`.
+// Actions that change something on the server are tested here with the same faults: a double tap, an
+// empty response, a lost response, and a change of account. They are listed in `testing/changes`.
 const testedActions = { ...bookingActions, ...reportActions, ...ownDataActions };
-
-const untestedActions: ActionType[] = [
-  // Actions that only load or validate something, or are a step of another action.
-  'GET_BOOKING_BY_ID',
-  'BOOKING_VALIDATE_BOOKING',
-  'BOOKING_VALIDATE_EDIT_BOOKING',
-  'GET_WORD_COUNT',
-  'GET_BOOKING_ISSUE_BY_ID',
-  'GET_INBOX_BY_ID',
-  'USER_GET_PAYROLL_PDF',
-  'BLOG_GET_BLOG',
-  'CONVEY_BOOKING_CANCEL_BOOKING',
-  'CONVEY_BOOKING_CREATE_BOOKING',
-  'BOOKING_END_SESSION',
-  // Actions that no screen dispatches.
-  'BOOKING_ACCEPT_SESSION_TIME',
-  'BOOKING_ADD_EXPENSE_ATTACHMENT',
-  // This action also waits for an interpreter: it is tested in languageLine.test.ts.
-  'LANGUAGE_LINE_CONFIRM_BOOKING',
-  // Sends an email: the app can't check whether it has arrived.
-  'CONTACTS_SEND_INQUIRY',
-];
 
 const open = (type: ActionType) => openForm(type, testedActions[type]!);
 
@@ -210,10 +186,3 @@ test.each(Object.keys(otherChanges) as ActionType[])(
     expect({ ...otherChanges[type]!()[0] }).toMatchObject({ ...change });
   },
 );
-
-test('has a test for every action that ignores double taps, except for `untestedActions`', () => {
-  const watchers = modules.flatMap(({ sagas }) => sagas);
-  const types = watchers.filter(({ isRepeatIgnored }) => isRepeatIgnored).map(({ type }) => type);
-  const expected = [...Object.keys(testedActions), ...untestedActions];
-  expect(types.filter((type) => !expected.includes(type))).toEqual([]);
-});

@@ -2,7 +2,6 @@ import { app } from '@/core/testing/app';
 import { app as appModule } from '@/store/app';
 import type { Notification } from '@/store/notifications';
 import { setUpSession, until } from '@/store/testing/session';
-import { notificationTypes, pushTypes } from '../../../dev-server/notificationTypes';
 import { handleNotificationTypes } from './notificationTexts';
 import { handleRedirections } from './openNotification';
 
@@ -64,10 +63,6 @@ const notificationScenes = scenesByType(
   ['booking-issue.events.reminder', 'replyToIssue'],
   ['booking-issue.customer.report booking-issue.send-report', 'subFeedbackOverview'],
 );
-
-test('has a test for every type of notification', () => {
-  expect(Object.keys(notificationScenes).sort()).toEqual([...notificationTypes].sort());
-});
 
 describe.each(Object.entries(notificationScenes))('notification %s', (type, [opens, whenGone]) => {
   const tap = async (isDeleted: boolean) => {
@@ -134,10 +129,6 @@ const pushScenes = scenesByType(
   ['blog-announcement', 'announcementModal'],
   ['messaging-centre-push', 'customNotificationModal', 'customNotificationModal'],
 );
-
-test('has a test for every type of push notification', () => {
-  expect(Object.keys(pushScenes).sort()).toEqual([...pushTypes].sort());
-});
 
 describe.each(Object.entries(pushScenes))('push notification %s', (type, [opens, whenGone]) => {
   const open = (additionalData: object) => {

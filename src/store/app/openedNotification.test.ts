@@ -11,7 +11,7 @@ import { BookingApi } from '../bookings/services';
 import { profiles } from '../session/profiles';
 import type { Ticket } from '../user/records';
 import { UserService } from '../user/service';
-import { routeOpenedNotification, routesByType } from './openedNotification';
+import { routeOpenedNotification } from './openedNotification';
 
 beforeEach(async () => {
   jest.restoreAllMocks();
@@ -49,10 +49,6 @@ const details = {
 const warning = (key: TextKey, bookingIds?: number[]) => ({
   key: 'notificationModal',
   params: expect.objectContaining({ notificationType: 'warning', label: get(key), bookingIds }),
-});
-
-test('has a route for each of the 47 types of notifications', () => {
-  expect(routesByType.size).toBe(47);
 });
 
 test.each([

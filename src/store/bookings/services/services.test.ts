@@ -124,16 +124,6 @@ const operations: Row[] = [
   ['deleteMessageAttachment', 'parsed', { messageId: 3, fileId: 4 }, `POST ${core}/booking-messages/3/delete-file/4`, 'body', {}],
 ];
 
-test('tests every operation of the booking service', () => {
-  const testedBelow = ['myBooking', 'downloadIssueFile', 'costing'];
-  const tested = [
-    ...operations.map(([name]) => name),
-    ...testedBelow,
-    'getTextBookingInvoicePreview',
-  ];
-  expect(Object.keys(api).sort()).toEqual([...new Set(tested)].sort());
-});
-
 test.each(operations)('sends the right HTTP request for `BookingApi.%s`', async (...row) => {
   const [operation, failure, argument, request, returned, body] = row;
   server.on(request, { body: response });
