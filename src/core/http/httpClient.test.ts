@@ -16,7 +16,6 @@ const CONNECTION = 'Theres a problem with your connection. Please try again';
 
 let backend: Awaited<ReturnType<typeof startStubServer>>;
 const mobileApp = (state: unknown) => [{ value: { mobile_app: state } }];
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 beforeAll(async () => {
   backend = await startStubServer();
@@ -114,8 +113,16 @@ test('sends a change although the maintenance settings load only at the second a
 describe('after status 401', () => {
   const SIGN_OUT = ['AUTH_ON_LOGOUT', 'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR'];
   beforeEach(() => {
+    jest.useFakeTimers({
+      doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'],
+    });
     backend.on('POST /api/v3/a', { status: 401 });
     backend.on('GET /api/v3/a', { status: 401 });
+  });
+  afterEach(() => {
+    // After a sign-out, the app ignores others for a second.
+    jest.advanceTimersByTime(1000);
+    jest.useRealTimers();
   });
 
   test('signs the user out only once if several changes fail because the session has expired', async () => {
@@ -123,7 +130,7 @@ describe('after status 401', () => {
     expect(results).toEqual(Array(3).fill({ status: 'rejected', reason: SESSION_ENDED }));
     expect(app.actions).toEqual(SIGN_OUT);
     expect(app.scenes).toEqual([]);
-    await pause(1050);
+    jest.advanceTimersByTime(1000);
     expect(app.scenes).toMatchObject([
       {
         key: 'notificationModal',
@@ -154,7 +161,6 @@ describe('after status 401', () => {
     backend.on(SETTINGS_REQUEST, { status: 401 });
     await expect(HttpClient.checkServerStatus()).rejects.toBe(SESSION_ENDED);
     expect(app.actions).toEqual(SIGN_OUT);
-    await pause(1050);
   });
 
   test('does not sign out when the server rejects a GET request with status 401', async () => {

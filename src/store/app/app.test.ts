@@ -20,7 +20,10 @@ const waitForSagas = () => new Promise((next) => setTimeout(next, 30));
 
 const start = () => createAppStore([appModule]);
 
-afterEach(() => jest.restoreAllMocks());
+afterEach(() => {
+  jest.restoreAllMocks();
+  jest.useRealTimers();
+});
 
 describe('APP_CHECK_UPDATES', () => {
   const check = async (running: string, published: string | undefined) => {
@@ -137,7 +140,8 @@ test.each([
   mockApp.reset();
   mockApp.scenes.push(...before.map((key) => ({ key })));
   jest.spyOn(AppVersionService, 'checkUnderMaintenance').mockResolvedValue(state);
+  jest.useFakeTimers();
   start().dispatch({ type: 'APP_CHECK_UNDER_MAINTENANCE' });
-  await new Promise((next) => setTimeout(next, 700));
+  await jest.advanceTimersByTimeAsync(1000);
   expect(mockApp.scenes.map(({ key }) => key)).toEqual(scenes);
 });

@@ -21,6 +21,8 @@ beforeEach(async () => {
   app.scenes.push({ key: 'subCustomerBooking' });
 });
 
+afterEach(() => jest.useRealTimers());
+
 const open = (scene: string, element: React.ReactElement) => {
   app.scenes.push({ key: scene });
   return render(element, session.store);
@@ -103,12 +105,13 @@ describe('SelectLanguages', () => {
 
 test('closes no other screen if the user goes back right after selecting a duration', async () => {
   const { unmount } = await open('selectDuration', <SelectDuration selectionsHandler={onChosen} />);
+  jest.useFakeTimers();
   await fireEvent.press(choice('1.5 hr'));
   expect(onChosen).toHaveBeenCalledWith(expect.objectContaining({ value: 90, label: '1.5 hr' }));
   app.scenes.pop();
   await unmount();
   app.scenes.push({ key: 'selectDuration' });
-  await new Promise((resolve) => setTimeout(resolve, 600));
+  jest.advanceTimersByTime(1000);
   expect(scenes()).toEqual(['subCustomerBooking', 'selectDuration']);
 });
 
