@@ -1,6 +1,5 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { setTimeout as sleep } from 'node:timers/promises';
 import { KARIN, SAMIRA } from '../dev-server/seed/people.ts';
 import { setUpDevice } from './device.ts';
 import {
@@ -120,8 +119,10 @@ test('asks before a reload only if unsent input would be lost', async () => {
   await page.keyboard.type('My train is late');
   // "Technical support" opens a `mailto:` link. The page stays open, so the browser mustn't warn
   // about unsent input.
+  await page.clock.install();
   await openFromMenu(page, 'Technical support');
-  await sleep(1500);
+  // The browser warns again one second later.
+  await page.clock.fastForward(1000);
   assert.deepEqual(dialogs, []);
   await page.reload();
   assert.deepEqual(dialogs, ['beforeunload']);
