@@ -83,7 +83,7 @@ const typesByRoute = {
 
 type PushRoute = keyof typeof typesByRoute;
 
-export const routesByType = new Map(
+const routesByType = new Map(
   Object.entries(typesByRoute).flatMap(([route, types]) =>
     types.map((type) => [type, route as PushRoute]),
   ),
