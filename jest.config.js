@@ -39,5 +39,7 @@ module.exports = {
   setupFilesAfterEnv: [...(preset.setupFilesAfterEnv ?? []), '<rootDir>/jest/environment.ts'],
   testTimeout: 120_000,
   testPathIgnorePatterns: ['/node_modules/', '<rootDir>/(dev-server|e2e|scripts)/'],
+  // dist/native contains a copy of package.json. Jest would warn that two packages have one name.
+  modulePathIgnorePatterns: ['<rootDir>/dist/'],
   passWithNoTests: false,
 };

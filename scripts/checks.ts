@@ -4,6 +4,7 @@ import { appSettingsFor } from '../dev-server/settings.ts';
 import { PLACEHOLDER_URL } from '../e2e/serve.ts';
 import { exportApp } from './exportApp.ts';
 import { checkBundleSize } from './bundleSize.ts';
+import { generateNativeProjects } from './nativeProjects.ts';
 import { run } from './tools.mjs';
 
 type Result = { code: number; output: string };
@@ -60,6 +61,7 @@ const checks: Record<string, Check> = {
   browser,
   android: () => exportForTests('android'),
   ios: () => exportForTests('ios'),
+  native: generateNativeProjects,
 };
 
 /**
@@ -69,6 +71,7 @@ const checks: Record<string, Check> = {
 const lanes = [
   ['types', 'lint', 'format', 'dev-server', 'units', 'android', 'ios'],
   ['web', 'browser'],
+  ['native'],
 ];
 
 /**
