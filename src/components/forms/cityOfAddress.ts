@@ -13,14 +13,18 @@ const namesCity = (address: string, city: string) => {
 };
 
 /**
- * Whether the typed address is in the known city: it names this city, or one address begins with the
- * other. The house number can differ.
+ * Whether the typed address is in the known city: one address begins with the other, or both have
+ * the same street and city. The house number can differ.
  */
 const isInCityOf = ({ address, city }: KnownAddress, text: string) => {
-  if (!city) return false;
   const [known, typed] = [address, text].map(withoutNumber);
-  const isSameStreet = !!known && !!typed && (typed.startsWith(known) || known.startsWith(typed));
-  return isSameStreet || namesCity(text, city);
+  if (!known || !city || !typed) return false;
+  const [street] = known.split(',');
+  return (
+    typed.startsWith(known) ||
+    known.startsWith(typed) ||
+    (typed.startsWith(street) && namesCity(text, city))
+  );
 };
 
 /**

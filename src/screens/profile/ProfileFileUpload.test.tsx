@@ -2,6 +2,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
+import { EventBus } from '@/core/eventBus';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import { mockDevice } from '@/platform/testing/mockDevice';
@@ -199,6 +200,18 @@ test('uploads a document only once when the user opens the screen again during t
   await waitUntilIdle();
   expect(documents()).toHaveLength(1);
   await waitUntil(() => screen.queryByRole('button', { name: 'one.png' }));
+});
+
+test('deletes a document while the list reloads because the user has returned to the app', async () => {
+  documents().push({ id: 77, user_id: 201, name: 'scan.png', display_name: 'scan.png' });
+  await openDocuments();
+  const ask = jest.spyOn(alerts, 'showAlert').mockImplementation(() => {});
+  await press('Delete, scan.png');
+  const release = session.server.hold('GET /api/v3/core/users/201/files');
+  await act(async () => EventBus.emit('reloadScreen'));
+  await act(() => ask.mock.calls[0][2]!.at(-1)!.onPress!());
+  await waitUntil(() => documents().length === 0);
+  release();
 });
 
 test("shows an error instead of an empty list if the documents can't be loaded", async () => {

@@ -66,7 +66,7 @@ export function useDocuments() {
     if (!isUploading) start();
   }, [isUploading]);
   useOnReturn(() => {
-    if (!isUploading) load();
+    if (!isRunning && !isUploading) void reload();
   });
 
   /**

@@ -89,15 +89,16 @@ test('empties the registration form if only the response to the application was 
   await fireEvent.press(await screen.findByText(/^Stora Nygatan 31/));
   await act(() => until(() => session.server.requests('geocode').length));
   await act(() => new Promise((next) => setTimeout(next, 100)));
-  await fireEvent.changeText(addressField(), 'Storgatan 1');
+  const address = 'Storgatan 1, 211 37 Malmö';
+  await fireEvent.changeText(addressField(), address);
 
   session.server.dropResponses('POST /recruitment', 1);
   session.server.fail('oauth/token', 0, {}, 1);
   expect(await submit(get('SUBMIT'))).toBe(get('NETWORK_ERROR'));
   expect(await submit(get('SUBMIT'))).toBe(get('SUCCESS_REGISTRATION'));
-  // The city belonged to the previous address: it must not be sent.
+  // The coordinates belonged to the previous address: they must not be sent.
   const { body } = session.server.requests('POST /recruitment').at(-1)!;
-  expect(body).toMatchObject({ address: { address: 'Storgatan 1', city: '' } });
+  expect(body).toHaveProperty('address', { address, city: '' });
   await screen.findByLabelText('E-post');
   expect(addressField()).toHaveDisplayValue('');
 });

@@ -14,6 +14,7 @@ import {
   useLoadFailure,
   useOnReturn,
 } from '@/components';
+import { AppStore } from '@/core/appStore';
 import { ExpenseStatus } from '@/core/constants';
 import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
@@ -41,7 +42,10 @@ export function BookingExpenses({ booking }: { booking: Booking }) {
   const load = () => void getExpenses(booking.id);
   const start = useEffectEvent(load);
   useEffect(() => start(), [booking.id]);
-  useOnReturn(load);
+  // With `isReload`, a failure opens no message: a form may cover this list.
+  useOnReturn(() => {
+    AppStore.dispatch({ type: 'BOOKING_GET_EXPENSES', payload: booking.id, isReload: true });
+  });
   const failure = useLoadFailure('BOOKING_GET_EXPENSES');
 
   const toRow = (expense: Expense, index: number): Row => ({

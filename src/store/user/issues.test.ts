@@ -33,6 +33,16 @@ test("runs the callback after the surveys and the user's open questions have loa
   expect(session.store.dispatched.at(-1)!.payload).toBe(false);
 });
 
+test('runs the callback although the questions are reloaded meanwhile', async () => {
+  const callback = jest.fn();
+  const release = session.server.hold('my-issues');
+  session.store.dispatch(actions.getMyIssues(callback));
+  await until(() => session.requests('my-issues').length);
+  session.store.dispatch(actions.getMyIssues());
+  release();
+  await until(() => callback.mock.calls.length);
+});
+
 test('sends an answer and its files to both the main server and the inbox', async () => {
   const { id, booking_issue_id } = ownIssue();
   const form = { key: 'replyToIssue', params: { issue: { id } } };

@@ -10,6 +10,7 @@ import { get } from '@/i18n';
 import {
   alertErrors,
   authorised,
+  createStaleGuard,
   fetchWithSpinner,
   ignoreErrors,
   inParallel,
@@ -84,14 +85,17 @@ export function groupIssues(
   return groups;
 }
 
+const issuesGuard = createStaleGuard();
+
 function* loadIssues(onLoaded?: () => void) {
+  const isLatest = issuesGuard.start();
   const comments = yield* fetchWithSpinner(
     'USER_SET_IS_FETCHING_MY_ISSUES',
     issueRequests.myIssues,
   );
   const { userDetails } = AppStore.getState().user;
   const payload = groupIssues(comments, userDetails?.survey);
-  yield put({ type: 'USER_SET_MY_ISSUES', payload });
+  if (isLatest()) yield put({ type: 'USER_SET_MY_ISSUES', payload });
   onLoaded?.();
 }
 
@@ -162,6 +166,7 @@ const sendAnswers = (response: SurveyResponse) =>
 
 /** Removes an answered question from the list at once, because the reload may fail. */
 function* removeAnswered(id: Id) {
+  issuesGuard.invalidate();
   const { myIssues } = AppStore.getState().user;
   const groups = Object.entries(myIssues).map(([key, group]) => {
     const issues = (group.issues as { id: Id }[]).filter((issue) => issue.id !== id);
@@ -185,7 +190,8 @@ declare module '@/core/appStore' {
 
 export const issueSagas = [
   ...ignoreErrors({
-    *USER_GET_MY_ISSUES({ payload: callback }) {
+    // A reload must not cancel a load with a callback: the pressed notification would open nothing.
+    USER_GET_MY_ISSUES: inParallel(function* ({ payload: callback }) {
       if (typeof callback !== 'function') return yield* loadIssues();
       // With a callback, the user has pressed a notification and waits for one of the issues to
       // open: show a spinner, and a message if loading fails.
@@ -194,7 +200,7 @@ export const issueSagas = [
       } catch (failure) {
         showMessageDelayed('warning', parsedError(failure).message);
       }
-    },
+    }),
 
     /**
      * Each loaded profile contains the surveys that the user should answer: copy them to the list

@@ -2,6 +2,7 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
 import { dayOf } from '@/core/dates';
+import { EventBus } from '@/core/eventBus';
 import { get, type TextKey } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import { setUpSession } from '@/store/testing/session';
@@ -47,6 +48,18 @@ test('keeps the statistics of the same period when a reload fails, but hides tho
   await press('APPLY');
   await waitUntil(() => requestedDates().length === 3 && !session.store.getState().user.loading);
   expect(screen.queryByText(get('DETAILS'))).toBeNull();
+});
+
+test('loads the chosen period if the user returns to the app before it has loaded', async () => {
+  await open();
+  await choose('FROM');
+  await choose('TO');
+  session.server.fail('/core/statistics', 500, {}, 1);
+  await press('APPLY');
+  await waitUntil(() => requestedDates().length === 2);
+  await act(async () => EventBus.emit('reloadScreen'));
+  await waitUntil(() => requestedDates().length === 3);
+  expect(requestedDates()[2]).toBe(requestedDates()[1]);
 });
 
 test('requests no statistics for a period that ends before it begins', async () => {

@@ -33,14 +33,17 @@ export function Statistics() {
   }));
   const { getStatistics } = useActions(user);
   const [dates, setDates] = useState(allTime);
+  /** The user can have chosen other dates since, without pressing "Apply". */
+  const requestedQuery = useRef('');
   const load = (period: typeof dates) => {
     const { start, end } = period;
-    if (end && end < start) showAlert(get('APP_NAME'), get('END_DATE_VALIDATION_CHECK'));
-    else getStatistics(queryOf(period));
+    if (end && end < start) return showAlert(get('APP_NAME'), get('END_DATE_VALIDATION_CHECK'));
+    requestedQuery.current = queryOf(period);
+    getStatistics(requestedQuery.current);
   };
   const loadFirst = useEffectEvent(() => load(allTime));
   useEffect(() => loadFirst(), []);
-  useOnReturn(() => void getStatistics(statistics.query));
+  useOnReturn(() => void getStatistics(requestedQuery.current));
   const refresh = () => load(dates);
   const failure = useLoadFailure('USER_GET_STATISTICS');
 
