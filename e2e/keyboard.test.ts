@@ -122,6 +122,26 @@ test('keeps the focus on a section that is opened, and in the search field of a 
   assert.equal(await search.inputValue(), 'arab');
 });
 
+test('closes the keyboard of a phone when a finger scrolls the list of languages', async () => {
+  const { page } = device;
+  await signIn(page, 'karin@example.com');
+  await openTab(page, 'New booking');
+  await button(page, /^Select language/).click();
+  const search = page.getByRole('textbox', { name: 'Search' }).last();
+  await search.focus();
+  const language = page.getByRole('radio', { name: 'Afar' });
+  // Wait until the list reacts: a screen ignores presses while it opens.
+  await language.hover();
+  const { x, y } = (await language.boundingBox())!;
+  const developerTools = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: object[]) =>
+    developerTools.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints as never });
+  await touch('touchStart', { x, y });
+  for (const distance of [20, 40, 60]) await touch('touchMove', { x, y: y - distance });
+  await touch('touchEnd');
+  await waitUntil(() => search.evaluate((field) => field !== document.activeElement));
+});
+
 test('moves the focus to the heading after an urgent message was read', async () => {
   const { page } = device;
   await signIn(page, 'samira@example.com');

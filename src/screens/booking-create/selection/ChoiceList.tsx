@@ -1,5 +1,5 @@
 import { useEffect, useRef, type ReactElement } from 'react';
-import { ActivityIndicator, FlatList, RefreshControl, StyleSheet } from 'react-native';
+import { ActivityIndicator, FlatList, Keyboard, RefreshControl, StyleSheet } from 'react-native';
 import { CheckBoxItem, EmptyState, RadioButtonItem, Text, centeredContent } from '@/components';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
@@ -83,8 +83,10 @@ export function ChoiceList<Choice>({
       initialNumToRender={16}
       windowSize={7}
       keyboardShouldPersistTaps="handled"
-      // On the web, this would take the focus from the search field.
-      keyboardDismissMode={platform === 'web' ? 'none' : 'on-drag'}
+      // On the web, `on-drag` would also take the focus from the search field when a mouse scrolls.
+      {...(platform === 'web'
+        ? { onTouchMove: Keyboard.dismiss }
+        : { keyboardDismissMode: 'on-drag' })}
       contentContainerStyle={styles.content}
       refreshControl={
         onRefresh && (
