@@ -38,7 +38,7 @@ const reload = (types: readonly ActionType[]) => {
  * screen shows.
  */
 const reloadAll = () => {
-  reload(['USER_GET_USER_DETAILS', ...listLoadActions]);
+  reload(['USER_GET_USER_DETAILS', 'BLOG_GET_URGENT_INFO', ...listLoadActions]);
   EventBus.emit('reloadScreen');
 };
 

@@ -142,6 +142,20 @@ test("updates the earnings when the booking's length changes", async () => {
   await waitUntil(() => !screen.queryByText(/ kr/));
 });
 
+test('shows the price of a text translation as soon as the agency has set it', async () => {
+  Config.SHOW_COST_OR_EARNING = 'true';
+  await session.signIn(101);
+  mockNavigator('subBookingDetails');
+  const order = session.server.data.bookings.find(
+    ({ customer_id, text_translation }) => customer_id === 101 && text_translation?.cost === '0.00',
+  )!;
+  await render(<BookingDetails booking={listed(order)} />, session.store);
+  await screen.findByText('Cancel booking');
+  session.server.advance(order.id, 'priced');
+  await act(() => session.store.dispatch({ type: 'BOOKING_SET_POTENTIAL_BOOKINGS', bookings: [] }));
+  await screen.findByText('1250 kr');
+});
+
 test("offers a retry if the missing fields of an offer couldn't be loaded", async () => {
   mockNavigator('subBookingDetails');
   const offer = session.addBooking({ countries: ['SY'] });

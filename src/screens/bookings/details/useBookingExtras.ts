@@ -104,7 +104,7 @@ export function useBookingExtras(booking: Booking, opened: Booking): Extras {
   const [extras, setExtras] = useState({ ...emptyExtras, isLoading: true });
   const [retryCount, retry] = useReducer((count: number) => count + 1, 0);
   const getRequests = useEffectEvent(() => extraRequests(booking).filter(({ isUsed }) => isUsed));
-  const { id, updated_at } = booking;
+  const { id, updated_at, text_translation } = booking;
   const hasReports = mayHaveReports(booking);
   useEffect(() => {
     let received: Partial<Extras> = {};
@@ -133,6 +133,6 @@ export function useBookingExtras(booking: Booking, opened: Booking): Extras {
       // Remove the old costs: they may be wrong for the changed booking.
       setExtras((current) => ({ ...current, retry: null, costingOrEarning: 0, isLoading: true }));
     };
-  }, [id, updated_at, hasReports, opened, retryCount]);
+  }, [id, updated_at, text_translation?.cost, hasReports, opened, retryCount]);
   return extras;
 }

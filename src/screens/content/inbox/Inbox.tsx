@@ -1,7 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
-  BusySpinner,
   Html,
   Icon,
   PressArea,
@@ -47,7 +46,6 @@ export function Inbox() {
         emptyText={get('NO_DATA')}
         emptyIcon="mail-outline"
       />
-      <BusySpinner when={({ user: { inbox, loading } }) => loading && inbox.length > 0} />
     </SceneFrame>
   );
 }
