@@ -33,7 +33,7 @@ export function Statistics() {
   }));
   const { getStatistics } = useActions(user);
   const [dates, setDates] = useState(allTime);
-  /** The user can have chosen other dates since, without pressing "Apply". */
+  // The last requested period. `dates` can differ from it until the user presses "Apply".
   const requestedQuery = useRef('');
   const load = (period: typeof dates) => {
     const { start, end } = period;
