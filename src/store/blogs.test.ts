@@ -103,6 +103,18 @@ describe('urgent news', () => {
     expect(isShown()).toBe(true);
   });
 
+  test('keeps the banner closed if the user closes it while the news is reloading', async () => {
+    await loadUrgentInfo();
+    const release = session.server.hold('is_critical');
+    session.store.dispatch(actions.getUrgentInfo());
+    await until(() => session.requests('is_critical').length === 2);
+    session.store.dispatch(actions.setIsUrgentInfoClosed(true));
+    session.store.dispatched.length = 0;
+    release();
+    await session.store.waitForAction('BLOG_SET_IS_URGENT_INFO_CLOSED');
+    expect(isShown()).toBe(false);
+  });
+
   test.each([
     ['was closed before', 'true'],
     ['has a corrupt "closed" flag', '{'],

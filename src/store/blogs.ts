@@ -174,12 +174,13 @@ const listSagas = ignoreErrors({
 
   /** If the user has closed the urgent news, the banner stays closed until there is newer news. */
   *BLOG_GET_URGENT_INFO() {
-    const wasClosed = (yield call(errorAsValue, AccountStore.getIsUrgentInfoClosed)) === true;
     const previous = yield call(readPreviousItem);
     if (hasFields(previous))
       yield put({ type: 'BLOG_SET_PREVIOUS_URGENT_INFO', payload: previous });
     const [newest] = yield* fetchForAccount(BlogService.urgentInfo);
     if (!newest) return;
+    // Read this after the response: the user may have closed the banner while it was loading.
+    const wasClosed = (yield call(errorAsValue, AccountStore.getIsUrgentInfoClosed)) === true;
     const isClosed = wasClosed && String(previous?.id) === String(newest.id);
     if (!isClosed) yield put({ type: 'BLOG_SET_URGENT_INFO', payload: newest });
     yield put({ type: 'BLOG_SET_IS_URGENT_INFO_CLOSED', payload: isClosed });

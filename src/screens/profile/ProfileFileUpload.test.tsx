@@ -7,6 +7,7 @@ import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import { mockDevice } from '@/platform/testing/mockDevice';
 import { setUpSession } from '@/store/testing/session';
+import { documentRequests } from '@/store/user/documents';
 import { ProfileFileUpload } from './ProfileFileUpload';
 
 const session = setUpSession();
@@ -207,11 +208,15 @@ test('deletes a document while the list reloads because the user has returned to
   await openDocuments();
   const ask = jest.spyOn(alerts, 'showAlert').mockImplementation(() => {});
   await press('Delete, scan.png');
-  const release = session.server.hold('GET /api/v3/core/users/201/files');
+  const olderList = await documentRequests.getTranslatorDocuments();
+  const { promise, resolve } = Promise.withResolvers<typeof olderList>();
+  jest.spyOn(documentRequests, 'getTranslatorDocuments').mockReturnValueOnce(promise);
   await act(async () => EventBus.emit('reloadScreen'));
   await act(() => ask.mock.calls[0][2]!.at(-1)!.onPress!());
   await waitUntil(() => documents().length === 0);
-  release();
+  await waitUntilIdle();
+  await act(async () => resolve(olderList));
+  expect(screen.queryByText('scan')).toBeNull();
 });
 
 test("shows an error instead of an empty list if the documents can't be loaded", async () => {

@@ -3,6 +3,7 @@ import { createForm, useDraft, useField, useOnReturn } from '@/components';
 import type { MediaRecord, MediaSource } from '@/core/mediaPicker';
 import { get } from '@/i18n';
 import { rememberAccount } from '@/store/kit/account';
+import { createStaleGuard } from '@/store/kit/effects';
 import { showMessageDelayed } from '@/store/kit/messages';
 import { settled } from '@/store/kit/requests';
 import { recordsIn } from '@/store/kit/responses';
@@ -44,6 +45,7 @@ export function useDocuments() {
   const staged = useField(form, (fields) => fields.staged);
   const isUploading = useField(form, (fields) => fields.isUploading);
   const { isRunning, runOnce } = useRunOnce();
+  const [staleGuard] = useState(createStaleGuard);
 
   const runWithSpinner = async (operation: () => Promise<unknown>) => {
     const isSameAccount = rememberAccount();
@@ -53,7 +55,9 @@ export function useDocuments() {
   };
 
   const fetchUploaded = async () => {
+    const isLatest = staleGuard.start();
     const documents = recordsIn<UploadedDocument>(await documentRequests.getTranslatorDocuments());
+    if (!isLatest()) return documents;
     setError(undefined);
     setUploaded(documents);
     return documents;

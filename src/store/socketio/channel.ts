@@ -11,6 +11,12 @@ const FIRST_DELAY_MS = 5_000;
 const MAX_DELAY_MS = 120_000;
 
 /**
+ * The shortest time between reloads when the user returns to the app. Users who switch between
+ * windows would otherwise wait for the requests of many reloads.
+ */
+const MIN_RELOAD_INTERVAL_MS = 10_000;
+
+/**
  * After this time, a connection counts as successful: the next reconnection starts with the first
  * delay again.
  */
@@ -76,7 +82,12 @@ export const openChannel = (user: UserState, listener: Listener) => {
   closeChannel();
   // Reload the data when the app returns to the foreground: in the background, the connection can
   // be lost unnoticed.
-  stopListening = onForeground(reloadAll);
+  let reloadedAt = -Infinity;
+  stopListening = onForeground(() => {
+    if (Date.now() - reloadedAt < MIN_RELOAD_INTERVAL_MS) return;
+    reloadedAt = Date.now();
+    reloadAll();
+  });
   // When the app starts, the channel opens a few seconds after the lists have begun to load. Don't
   // restart loads that are still running.
   connect(user, listener, 0, () => {

@@ -84,7 +84,7 @@ describe('the channel', () => {
     EventBus.removeListener('notify-channel:BOOKINGS_ACCEPTED', onAccepted);
   });
 
-  test('reloads bookings and notifications when the app returns to the foreground', async () => {
+  test('reloads the data when the user returns to the app, but not again right afterwards', async () => {
     let returnToForeground = () => {};
     const stop = jest.fn();
     jest.spyOn(appState, 'onForeground').mockImplementation((listener) => {
@@ -92,6 +92,7 @@ describe('the channel', () => {
       return stop;
     });
     session.store.dispatch(socketio.actions.init());
+    returnToForeground();
     returnToForeground();
     const loads = [
       'USER_GET_USER_DETAILS',

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import {
   StyleSheet,
   useWindowDimensions,
@@ -18,7 +18,6 @@ import {
   SceneFrame,
   Text,
   useLoadFailure,
-  useLoadOnReturn,
 } from '@/components';
 import { Config } from '@/core/config';
 import { dateText, dayjs } from '@/core/dates';
@@ -61,7 +60,8 @@ function Payments() {
     loadTotalCount();
     loadMonthCount();
   };
-  useLoadOnReturn(fetchData);
+  const fetchFirst = useEffectEvent(fetchData);
+  useEffect(() => fetchFirst(), []);
 
   const { page, content, rows, activeMonth, toggleMonth, showMonth } = useActiveMonth();
   const { width, height } = useWindowDimensions();
