@@ -45,13 +45,12 @@ test('asks for confirmation before it saves a change that few interpreters match
   expect(booking.duration).not.toBe(90);
   app.scenes.pop();
   proceed();
-  await until(() => inFront().key === 'bookingDetails');
-  expect(inFront().params!.booking).toMatchObject({ id: booking.id, duration: 90 });
   expect(await takeMessage()).toMatchObject({
     notificationType: 'success',
     bookingIds: [booking.id],
   });
   expect(scenes()).toEqual(['subCustomerMyBooking', 'bookingDetails']);
+  expect(inFront().params!.booking).toMatchObject({ id: booking.id, duration: 90 });
 });
 
 test('leaves the form of another booking open when a change was saved', async () => {
