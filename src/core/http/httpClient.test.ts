@@ -120,7 +120,7 @@ describe('after status 401', () => {
     backend.on('GET /api/v3/a', { status: 401 });
   });
   afterEach(() => {
-    // After a sign-out, the app ignores others for a second.
+    // After a sign-out, the app ignores further ones for a second.
     jest.advanceTimersByTime(1000);
     jest.useRealTimers();
   });

@@ -136,7 +136,7 @@ function useSavedSettings(changedChannels: ChannelChanges) {
   };
   const start = useEffectEvent(load);
   useEffect(() => start(), []);
-  // The app itself reloads the profile.
+  // Load only the channels: the profile is reloaded together with the lists of the store.
   useOnReturn(loadChannelRecord);
 
   // The profile from the sign-in lacks many fields. Wait for the complete one: missing settings

@@ -104,8 +104,8 @@ declare module '@/core/appStore' {
     BOOKING_GET_COSTING: { payload: CostingRequest };
     BOOKING_DOWNLOAD_COSTING_FILE: { payload: Booking };
     /**
-     * `isReload`: the expenses are reloaded after a change was saved. If that fails, no message is
-     * shown, since the change itself succeeded.
+     * `isReload`: the app reloads the expenses by itself, for example after a change was saved. If
+     * that fails, no message is shown.
      */
     BOOKING_GET_EXPENSES: { payload: Id; isReload?: boolean };
     BOOKING_GET_SINGLE_EXPENSE: { payload: unknown };

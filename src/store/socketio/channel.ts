@@ -22,7 +22,7 @@ const MIN_RELOAD_INTERVAL_MS = 10_000;
  */
 const STABLE_AFTER_MS = 60_000;
 
-/** What these loads need when they run again. */
+/** The payloads with which these loads are repeated. Other loads need none. */
 export const reloadPayloads: Partial<Record<ActionType, object>> = {
   // These lists are loaded page by page: reload all loaded pages, not only the first page.
   GET_NOTIFICATIONS: { again: true },
