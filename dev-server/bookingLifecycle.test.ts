@@ -246,9 +246,16 @@ test('adds a booking for each date of a weekly order', async () => {
   });
   const validated = await karin.request('POST', '/core/recurring-bookings/validate', series);
   const { recurring_dates } = validated.body;
-  const order = { ...series, recurring_dates };
+  const slot = { date: recurring_dates[0], start_time: '15:00', end_time: '16:00' };
+  const order = { ...series, recurring_dates, time_slots: [slot] };
   const created = await karin.request('POST', '/core/recurring-bookings/', order);
-  assert.deepEqual([recurring_dates.length, created.body.data.bookings.length], [4, 4]);
+  assert.equal(recurring_dates.length, 4);
+  // The alternative time moves with each booking.
+  const bookings = server.data.bookings.slice(-created.body.data.bookings.length);
+  assert.deepEqual(
+    bookings.map(({ time_slots }) => time_slots[0].date),
+    recurring_dates,
+  );
 });
 
 test('offers bookings only at times when the interpreter works', async () => {

@@ -1,4 +1,5 @@
 import { formatDate } from '../clock.ts';
+import type { TimeSlot } from '../seed/booking.ts';
 
 const WEEK_MS = 7 * 24 * 3_600_000;
 
@@ -31,4 +32,22 @@ export function listSeriesDates(order: Record<string, any>): string[] {
     date.setDate(date.getDate() + 1);
   }
   return dates;
+}
+
+/**
+ * The orders of all bookings of a series. The alternative times are those of its first booking: the
+ * others get the same times, moved to their own day.
+ */
+export function listSeriesOrders(order: Record<string, any>): Record<string, any>[] {
+  const { recurring_dates: dates, time_slots = [] } = order;
+  return dates.map((date: string) => {
+    const moveDate = (day: string) => {
+      // The form proposes the order's own day, which the series may leave out.
+      const first = day < dates[0] ? order.date : dates[0];
+      const distance = Date.parse(date) - Date.parse(first);
+      return new Date(Date.parse(day) + distance).toISOString().slice(0, 10);
+    };
+    const slots = time_slots.map((slot: TimeSlot) => ({ ...slot, date: moveDate(slot.date) }));
+    return { ...order, date, time_slots: slots };
+  });
 }

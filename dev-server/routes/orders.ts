@@ -11,7 +11,7 @@ import {
   IMMEDIATE_WAIT_MINUTES,
 } from '../order/createBooking.ts';
 import { ORDER_FIELDS, SERIES_FIELDS } from '../order/fields.ts';
-import { listSeriesDates } from '../order/series.ts';
+import { listSeriesDates, listSeriesOrders } from '../order/series.ts';
 import {
   ensureFutureStart,
   ensureNoErrors,
@@ -148,13 +148,7 @@ export function addOrderRoutes(api: Api) {
     'POST',
     seriesPath,
     { body: SERIES_FIELDS, required: [...required, 'recurring_dates'] },
-    (context) => {
-      const dates: string[] = context.body.recurring_dates;
-      return placeOrders(
-        context,
-        dates.map((date) => ({ ...context.body, date })),
-      );
-    },
+    (context) => placeOrders(context, listSeriesOrders(context.body)),
   );
 
   api.on(

@@ -57,7 +57,7 @@ export function NormalBooking({ form, submit, tabs, children }: Props) {
             <>
               <TypeRows form={form} />
               <TimeRows form={form} />
-              {kind !== 'recurring' && <AlternativeTimeRows form={form} />}
+              <AlternativeTimeRows form={form} />
             </>
           )}
           <Preferences form={form} />

@@ -6,7 +6,6 @@ import * as alerts from '@/platform/alert';
 import { until } from '@/store/testing/session';
 import { createOrderForm, newOrder } from './newOrder';
 import { NormalBooking } from './NormalBooking';
-import { toOrderRequest } from './orderRequest';
 import {
   arabic,
   chooseLanguage,
@@ -45,15 +44,13 @@ test('loads the free times for the first day of a series', async () => {
   await act(() => until(() => session.requestLines(`date=${dueDate}`).length));
 });
 
-test('offers no alternative times for a series', async () => {
-  const time_slots = [{ date: '2030-05-06', start_time: '10:00', end_time: '11:00' }];
-  const alternatives = { time_slots, showSuggestedTimes: true };
-  const form = createOrderForm({ ...newOrder('normal', tomorrowMorning), ...alternatives });
+test('allows alternative times for a series that begins in two days', async () => {
+  const dueDate = dayjs().add(2, 'days').format('YYYY-MM-DD');
+  const form = createOrderForm(newOrder('recurring', { dueDate }));
   await render(<NormalBooking form={form} submit={jest.fn()} />, session.store);
+  await fireEvent.press(screen.getByRole('switch', { name: /^Add alternative/ }));
+  expect(alert).not.toHaveBeenCalled();
   expect(isShown(get('ADD_TIME'))).toBe(true);
-  await act(() => form.set({ kind: 'recurring' }));
-  expect(isShown(get('ADD_TIME'))).toBe(false);
-  expect(toOrderRequest(form.get())).not.toHaveProperty('time_slots');
 });
 
 test('rejects alternative times for a booking that starts in less than an hour by now', async () => {

@@ -26,10 +26,7 @@ const seriesFields = (fields: NewOrderFields): Partial<BookingOrder> => {
 /** The fields that the screen for immediate bookings doesn't send. */
 const advancedFields = (fields: NewOrderFields): Partial<BookingOrder> => {
   const { kind, selectedCountries, showSuggestedTimes } = fields;
-  // Not for a series: each alternative time has a fixed date, and the server could copy it to the
-  // bookings of other weeks.
-  const hasAlternatives = showSuggestedTimes && !isImmediate(fields) && kind !== 'recurring';
-  const time_slots = hasAlternatives ? alternativeTimes(fields) : [];
+  const time_slots = showSuggestedTimes && !isImmediate(fields) ? alternativeTimes(fields) : [];
   return {
     calculate_probability: true,
     translator_trainings: idsOf(fields.specificCourse),
