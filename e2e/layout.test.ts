@@ -32,19 +32,6 @@ test('renders no overlapping texts on the tabs of interpreters and customers', a
   assert.deepEqual(overlaps.flat(), []);
 });
 
-test('opens a link inside the phone-sized frame of a wide window', async () => {
-  const { page, server } = device;
-  server.data.tokens.set('from-the-admin-app', KARIN);
-  await page.setViewportSize({ width: 1300, height: 900 });
-  await page.goto(new URL('/login-as/from-the-admin-app', page.url()).href, {
-    waitUntil: 'commit',
-  });
-  const frame = page.frameLocator('#phone');
-  await frame.getByRole('button', { name: 'Yes' }).click();
-  await frame.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
-  assert.equal(new URL(page.url()).pathname, '/');
-});
-
 test('keeps buttons above the safe area at the bottom of the screen', async () => {
   const { page } = device;
   const SAFE_AREA = 48;

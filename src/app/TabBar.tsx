@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { PressArea, TabIcon } from '@/components';
+import { MAX_FRAME_WIDTH, PressArea, TabIcon } from '@/components';
 import { DoubleTapGuard } from '@/components/overlays/DoubleTapGuard';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
@@ -33,6 +33,7 @@ export function TabBar() {
   const { getMyBooking } = useActions(bookings);
   const { getAllNotifications } = useActions(notifications);
   const { bottom } = useSafeAreaInsets();
+  const paddingHorizontal = Math.max(4, (useWindowDimensions().width - MAX_FRAME_WIDTH) / 2);
   // Mark the pressed tab at once: its scene opens a moment later.
   const [selected, setSelected] = useState({ key: currentScene, scene: currentScene });
   const hasSceneChanged = selected.scene !== currentScene;
@@ -69,7 +70,10 @@ export function TabBar() {
        */}
       <DoubleTapGuard
         role="tablist"
-        style={[styles.bar, { height: (isTablet() ? 90 : 70) + bottom, paddingBottom: bottom }]}
+        style={[
+          styles.bar,
+          { height: (isTablet() ? 90 : 70) + bottom, paddingBottom: bottom, paddingHorizontal },
+        ]}
       >
         {tabsFor(isCustomer).map(({ key, title, iconName }) => (
           <PressArea
@@ -98,7 +102,6 @@ const styles = StyleSheet.create({
   bar: {
     flexDirection: 'row',
     justifyContent: 'space-evenly',
-    paddingHorizontal: 4,
     backgroundColor: theme.colors.white,
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: theme.borderColors.dark,

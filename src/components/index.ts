@@ -1,7 +1,12 @@
 export { theme as commonStyles } from '@/core/theme';
 export { QuietButton, StrongButton, TrashButton } from './basics/actionButtons';
 export { Button } from './basics/Button';
-export { centeredContent, MAX_CONTENT_WIDTH } from './basics/centeredContent';
+export {
+  centeredContent,
+  centeredFrame,
+  MAX_CONTENT_WIDTH,
+  MAX_FRAME_WIDTH,
+} from './basics/centeredContent';
 export { ContactNumber } from './basics/ContactNumber';
 export { contrastEdge, contrastFill } from './basics/contrast';
 export { Counter } from './basics/Counter';

@@ -18,24 +18,17 @@ export function linkIn({ origin, pathname, search, hash }: Location | URL): stri
 }
 
 /**
- * On computers, the app runs in an iframe (see public/index.html). The visible URL is that of the
- * page around it.
- */
-const outerPage = (): Window => (window.frameElement ? window.parent : window);
-
-/**
  * Returns the link and removes it from the URL. Otherwise a reload would open it again, and its
  * token would stay visible.
  */
 function takeLink(): string | null {
-  const link = linkIn(outerPage().location);
-  if (link)
-    for (const { history, location } of new Set([outerPage(), window]))
-      history.replaceState(history.state, '', location.pathname.split(PATHS)[0] || '/');
+  const { history, location } = window;
+  const link = linkIn(location);
+  if (link) history.replaceState(history.state, '', location.pathname.split(PATHS)[0] || '/');
   return link;
 }
 
-export const isOpenedByLink = () => linkIn(outerPage().location) !== null;
+export const isOpenedByLink = () => linkIn(window.location) !== null;
 
 export async function launchLink(): Promise<string | null> {
   return takeLink();
@@ -46,9 +39,8 @@ export function onLink(handler: (link: string) => void): () => void {
     const link = takeLink();
     if (link) handler(link);
   };
-  const page = outerPage();
-  page.addEventListener('hashchange', onHashChange);
-  return () => page.removeEventListener('hashchange', onHashChange);
+  window.addEventListener('hashchange', onHashChange);
+  return () => window.removeEventListener('hashchange', onHashChange);
 }
 
 /** Opens a URL in a new tab. Phone numbers and e-mail addresses open in the system's apps. */

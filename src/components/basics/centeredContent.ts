@@ -6,3 +6,8 @@ export const centeredContent = {
   maxWidth: MAX_CONTENT_WIDTH,
   alignSelf: 'center',
 } as const;
+
+/** The width of a large tablet. In wider windows, what fills the whole width keeps this width. */
+export const MAX_FRAME_WIDTH = 1024;
+
+export const centeredFrame = { ...centeredContent, maxWidth: MAX_FRAME_WIDTH } as const;

@@ -10,6 +10,7 @@ import { CalendarEventType } from '@/core/constants';
 import { dayjs, type Dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
+import { centeredFrame } from '../basics/centeredContent';
 import { Text, useIsShortScreen } from '../basics/Text';
 import { useDateLanguage } from './dateTexts';
 import { DayPage, HOURS, useDayScale } from './DayPage';
@@ -28,7 +29,8 @@ import { usePager } from './usePager';
 const DAYS_EACH_WAY = 30;
 const pages = Array.from({ length: 2 * DAYS_EACH_WAY + 1 }, (_, page) => page);
 
-const HOURS_WIDTH = moderateScale(50);
+// Without rounding, a line of the next day could be visible at the edge.
+const HOURS_WIDTH = Math.round(moderateScale(50));
 
 export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarProps<TimedEvent>) => {
   const language = useDateLanguage();
@@ -65,7 +67,7 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
         next={titleOf(page + 1)}
         canStep={(by) => page + by in pages}
         onStep={(by) => setPage(page + by)}
-        style={!isShortScreen && styles.header}
+        style={[centeredFrame, !isShortScreen && styles.header]}
       />
       <ScrollView
         ref={hoursScroller}
@@ -133,7 +135,7 @@ function firstEventMinute(day: Dayjs, items: CalendarItem[]): number | undefined
 const styles = StyleSheet.create({
   calendar: { flex: 1, backgroundColor: theme.colors.white },
   header: { height: moderateScale(118) },
-  row: { flexDirection: 'row' },
+  row: { ...centeredFrame, flexDirection: 'row' },
   hours: { width: HOURS_WIDTH },
   hour: { textAlign: 'center', color: theme.textColor.gray, fontFamily: theme.fonts.regular },
   days: { flex: 1 },

@@ -9,6 +9,7 @@ import {
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { MAX_FRAME_WIDTH } from '../basics/centeredContent';
 import { useIsLargeText } from '../basics/Text';
 import { List } from '../lists/List';
 import { ListItem } from '../lists/ListItem';
@@ -132,7 +133,7 @@ function PickerDialog<Choice extends PickerOption>({
       confirmText={get('DONE')}
       callbackCancel={onCancel}
       callbackConfirm={onConfirm}
-      selectContainerStyle={{ width: width * (isLargeText ? 0.9 : 0.7) }}
+      selectContainerStyle={{ width: Math.min(width, MAX_FRAME_WIDTH) * (isLargeText ? 0.9 : 0.7) }}
       contentContainerStyle={[styles.content, fullHeight && { height: height * 0.4 }]}
       headerTitleStyle={styles.title}
       cancelTitleStyle={styles.cancel}

@@ -14,6 +14,7 @@ import { moderateScale } from '@/core/scaling';
 import { handleAccesability } from '@/core/screenReaderTexts';
 import { theme, type HeadingTag } from '@/core/theme';
 import { get } from '@/i18n';
+import { centeredFrame } from '../basics/centeredContent';
 import { contrastEdge } from '../basics/contrast';
 import { Icon } from '../basics/Icon';
 import { FontAwesome } from '../basics/iconSets';
@@ -147,6 +148,7 @@ const styles = StyleSheet.create({
   },
   withSearch: { minHeight: moderateScale(104) },
   row: {
+    ...centeredFrame,
     minHeight: moderateScale(56),
     paddingVertical: 4,
     flexDirection: 'row',

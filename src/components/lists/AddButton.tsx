@@ -1,6 +1,7 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, useWindowDimensions } from 'react-native';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { MAX_FRAME_WIDTH } from '../basics/centeredContent';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 
@@ -12,21 +13,23 @@ type Props = {
   bottom?: number;
 };
 
-export const AddButton = ({ onPress, bottom = 24 }: Props) => (
-  <PressArea
-    accessibilityLabel={get('ADD')}
-    hitSlop={8}
-    onPress={onPress}
-    style={[styles.button, { bottom }]}
-  >
-    <Icon name="add" size={24} color={theme.colors.white} />
-  </PressArea>
-);
+export const AddButton = ({ onPress, bottom = 24 }: Props) => {
+  const margin = Math.max(0, (useWindowDimensions().width - MAX_FRAME_WIDTH) / 2);
+  return (
+    <PressArea
+      accessibilityLabel={get('ADD')}
+      hitSlop={8}
+      onPress={onPress}
+      style={[styles.button, { bottom, right: margin + 24 }]}
+    >
+      <Icon name="add" size={24} color={theme.colors.white} />
+    </PressArea>
+  );
+};
 
 const styles = StyleSheet.create({
   button: {
     position: 'absolute',
-    right: 24,
     width: 40,
     height: 40,
     alignItems: 'center',

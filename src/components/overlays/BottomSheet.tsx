@@ -144,8 +144,13 @@ export const BottomSheet = ({
           style={[styles.beside, { minHeight: Math.max(30, top) }]}
           aria-label={get('CLOSE')}
           role="button"
+          // On native, a press only counts within this distance of the view, and not of its child.
+          pressRetentionOffset={screen.height}
           onPress={leave}
-        />
+        >
+          {/* In a wide window, a press on the left or right of the sheet also closes it. */}
+          <View style={[styles.sides, { height: screen.height }]} />
+        </Pressable>
       </KeyboardAvoidingView>
     </Overlay>
   );
@@ -157,7 +162,9 @@ const styles = StyleSheet.create({
   // readers reach the content first.
   screen: { flex: 1, flexDirection: 'column-reverse', alignItems: 'center' },
   beside: { flex: 1, alignSelf: 'stretch' },
+  sides: { position: 'absolute', top: 0, right: 0, left: 0 },
   sheet: {
+    zIndex: 1,
     width: '100%',
     maxWidth: 600,
     flexShrink: 1,

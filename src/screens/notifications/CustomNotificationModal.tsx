@@ -1,4 +1,4 @@
-import { ScrollView, StatusBar, StyleSheet, useWindowDimensions } from 'react-native';
+import { ScrollView, StatusBar, StyleSheet } from 'react-native';
 import { centeredContent, Html, LightBoxModal, PressArea, SceneFrame, Text } from '@/components';
 import { openUrl } from '@/core/openUrl';
 import { Router } from '@/core/router';
@@ -19,7 +19,6 @@ const urlOf = (link?: string | null) => {
 
 /** A message that the agency has sent to many users. */
 export function CustomNotificationModal({ data }: { data?: Message }) {
-  const { width } = useWindowDimensions();
   const { title, content, text_link, message_link } = data ?? {};
   const url = urlOf(message_link);
   return (
@@ -30,7 +29,7 @@ export function CustomNotificationModal({ data }: { data?: Message }) {
           <Text tag="h2" style={styles.title}>
             {title}
           </Text>
-          <Html html={content} style={styles.text} maxImageWidth={width} onLinkPress={openUrl} />
+          <Html html={content} style={styles.text} onLinkPress={openUrl} />
           {!!text_link && (
             <PressArea
               role="link"

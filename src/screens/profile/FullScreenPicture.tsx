@@ -1,6 +1,6 @@
 import { Image, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { Icon, PressArea } from '@/components';
+import { Icon, MAX_FRAME_WIDTH, PressArea } from '@/components';
 import { Overlay } from '@/components/overlays/Overlay';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -22,7 +22,11 @@ export const FullScreenPicture = ({ visible, onClose, picture }: Props) => {
     >
       <View style={styles.dimming}>
         {picture ? (
-          <Image source={{ uri: picture }} resizeMode="cover" style={StyleSheet.absoluteFill} />
+          <Image
+            source={{ uri: picture }}
+            resizeMode={width > MAX_FRAME_WIDTH ? 'contain' : 'cover'}
+            style={StyleSheet.absoluteFill}
+          />
         ) : (
           <View style={[styles.person, { width: size, height: size, borderRadius: size / 2 }]}>
             <Icon name="person" size={0.6 * size} color={colors.iron} />

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import {
   Button,
+  centeredFrame,
   Html,
   Icon,
   LightBoxModal,
@@ -146,7 +147,7 @@ const grey = '#8d91a0';
 const { colors, fonts } = theme;
 
 const styles = StyleSheet.create({
-  page: { flex: 1, paddingBottom: 24 },
+  page: { ...centeredFrame, flex: 1, paddingBottom: 24 },
   pager: { flex: 1 },
   slide: { flexGrow: 1, justifyContent: 'center', gap: 12, paddingTop: 48, paddingHorizontal: 48 },
   title: { color: grey, fontFamily: fonts.bold, textAlign: 'center' },

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   BarButton,
   BusySpinner,
+  centeredFrame,
   DayCalendar,
   MonthlyCalendar,
   PartFailure,
@@ -155,6 +156,6 @@ function CalendarFrame({ events, onPressEntry, monthProps }: Props) {
 }
 
 const styles = StyleSheet.create({
-  column: { flexGrow: 1 },
+  column: { ...centeredFrame, flexGrow: 1 },
   failure: { paddingHorizontal: 20 },
 });
