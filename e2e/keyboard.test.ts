@@ -142,13 +142,13 @@ test('closes the keyboard of a phone when a finger scrolls the list of languages
   await waitUntil(() => search.evaluate((field) => field !== document.activeElement));
 });
 
-test('moves the focus to the heading after an urgent message was read', async () => {
+test('returns the focus to an urgent message after it was read', async () => {
   const { page } = device;
   await signIn(page, 'samira@example.com');
   await openTab(page, 'My bookings');
   await button(page, /^Halt väglag/).press('Enter');
   await button(page, 'Back').press('Enter');
-  await page.locator('h1:focus', { hasText: 'My Bookings' }).waitFor();
+  await page.locator('button:focus', { hasText: 'Halt väglag' }).waitFor();
 });
 
 test('keeps a message open that appears while the user is typing', async () => {

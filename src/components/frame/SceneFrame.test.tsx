@@ -9,7 +9,9 @@ import {
 } from 'react-native';
 import type { ActionType } from '@/core/actionTypes';
 import { store } from '@/store';
+import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
+import { DoubleTapGuard } from '../overlays/DoubleTapGuard';
 import { render, dispatchedTypes } from '../testing/render';
 import { mockNavigator } from '../testing/mockNavigator';
 import { DashboardContainer } from './SceneFrame';
@@ -44,40 +46,22 @@ test('shows an urgent announcement above every screen that allows it, until it i
   expect(screen.queryByText('Phones are down')).toBeNull();
 });
 
-const coversContent = () => {
-  let around = screen.getByText('Phones are down').parent;
-  while (around && StyleSheet.flatten(around.props.style)?.position !== 'absolute')
-    around = around.parent;
-  return !!around;
-};
-
-test('shows a new urgent announcement over the screen until the user visits it again', async () => {
+test('ignores presses for a moment when an urgent announcement moves the content', async () => {
   mockNavigator('dashboard');
-  const listeners: Record<string, () => void> = {};
-  const addListener = (event: string, listener: () => void) => void (listeners[event] = listener);
   await render(
-    <NavigationContext value={{ isFocused: () => true, addListener } as any}>
-      <DashboardContainer showHeaderBar title="NOTIFICATIONS" />
-    </NavigationContext>,
+    <DoubleTapGuard testID="guard">
+      <DashboardContainer>
+        <PressArea accessibilityLabel="Accept" onPress={() => {}} />
+      </DashboardContainer>
+    </DoubleTapGuard>,
   );
+  // The guard only ignores presses after the first one in the app.
+  await fireEvent.press(screen.getByLabelText('Accept'));
+  const ignoresPresses = () => screen.getByTestId('guard').props.onStartShouldSetResponderCapture();
+  await act(() => jest.advanceTimersByTime(500));
+  expect(ignoresPresses()).toBe(false);
   await dispatch('BLOG_SET_URGENT_INFO', announcement);
-  expect(coversContent()).toBe(true);
-  await act(() => listeners.focus());
-  expect(coversContent()).toBe(false);
-});
-
-test('stops covering the content with an announcement after three seconds without a touch', async () => {
-  mockNavigator('dashboard');
-  await render(<DashboardContainer />);
-  await dispatch('BLOG_SET_URGENT_INFO', announcement);
-  const advance = (time: number) => act(() => jest.advanceTimersByTime(time));
-  await advance(2900);
-  const [frame] = screen.root!.queryAll(({ props }) => props.onStartShouldSetResponderCapture);
-  await act(() => void expect(frame.props.onStartShouldSetResponderCapture()).toBe(false));
-  await advance(2900);
-  expect(coversContent()).toBe(true);
-  await advance(100);
-  expect(coversContent()).toBe(false);
+  expect(ignoresPresses()).toBe(true);
 });
 
 test('requests the urgent announcement unless it is already loaded or hidden', async () => {

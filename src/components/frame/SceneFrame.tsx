@@ -115,13 +115,12 @@ export const DashboardContainer = ({
         {/* Set `aria-hidden` on a plain `View`: on native, `SafeAreaView` doesn't support it. */}
         <View role="main" aria-hidden={callMode === 'full'} style={styles.fill}>
           <SafeAreaView
-            onStartShouldSetResponderCapture={urgentInfo.onTouch}
             style={[
               styles.fill,
               { backgroundColor: isChatSessionOpen ? chatColor : theme.colors.primary },
             ]}
           >
-            {urgentInfo.boxAboveTitle}
+            {urgentInfo}
             <LiveChatBar hidden={hideChatBar} />
             {showHeaderBar && (
               <Header
@@ -138,7 +137,6 @@ export const DashboardContainer = ({
               />
             )}
             <KeyboardAvoidingView behavior="padding" style={styles.fill}>
-              {urgentInfo.boxOverContent}
               <View style={[styles.fill, styles.content, containerStyle]}>{children}</View>
             </KeyboardAvoidingView>
             {callMode === 'bar' && <View style={styles.spaceForCallBar} />}

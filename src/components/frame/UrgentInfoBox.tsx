@@ -4,6 +4,7 @@ import { preventLineBreaks } from '@/core/lineBreaks';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { centeredFrame } from '../basics/centeredContent';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text, useIsShortScreen } from '../basics/Text';
@@ -22,50 +23,58 @@ export const UrgentInfoBox = (props: Props) =>
   useIsShortScreen() ? <TitleLine {...props} /> : <WholeBox {...props} />;
 
 const TitleLine = ({ title, onOpen, onClose }: Props) => (
-  <View style={[styles.box, styles.line]}>
-    <PressArea onPress={onOpen} style={styles.lineBody}>
-      <Icon name="ios-warning-outline" size={24} color={titleColor} />
-      <Text tag="h5" numberOfLines={1} ellipsizeMode="tail" style={styles.lineTitle}>
-        {title}
-      </Text>
-      <Text tag="h6" style={styles.readMore}>
-        {get('READ_MORE')}
-      </Text>
-    </PressArea>
-    <PressArea accessibilityLabel={get('CLOSE_MESSAGE')} onPress={onClose} style={styles.lineClose}>
-      <Icon name="ios-close" size={30} color={titleColor} />
-    </PressArea>
+  <View style={styles.box}>
+    <View style={styles.line}>
+      <PressArea onPress={onOpen} style={styles.lineBody}>
+        <Icon name="ios-warning-outline" size={24} color={titleColor} />
+        <Text tag="h5" numberOfLines={1} ellipsizeMode="tail" style={styles.lineTitle}>
+          {title}
+        </Text>
+        <Text tag="h6" style={styles.readMore}>
+          {get('READ_MORE')}
+        </Text>
+      </PressArea>
+      <PressArea
+        accessibilityLabel={get('CLOSE_MESSAGE')}
+        onPress={onClose}
+        style={styles.lineClose}
+      >
+        <Icon name="ios-close" size={30} color={titleColor} />
+      </PressArea>
+    </View>
   </View>
 );
 
 const WholeBox = ({ title, message, onOpen, onClose }: Props) => (
   <View style={styles.box}>
-    <PressArea onPress={onOpen} style={styles.body}>
-      <Icon name="ios-warning-outline" size={moderateScale(50)} color={titleColor} />
-      <View style={styles.texts}>
-        <Text tag="h5" style={styles.title}>
-          {title}
-        </Text>
-        <Text tag="h5" style={styles.message}>
-          {message ? `${message} ` : ''}
-          <Text tag="h6" style={styles.readMore}>
-            {preventLineBreaks(get('READ_MORE'))}
+    <View style={centeredFrame}>
+      <PressArea onPress={onOpen} style={styles.body}>
+        <Icon name="ios-warning-outline" size={moderateScale(50)} color={titleColor} />
+        <View style={styles.texts}>
+          <Text tag="h5" style={styles.title}>
+            {title}
           </Text>
+          <Text tag="h5" style={styles.message}>
+            {message ? `${message} ` : ''}
+            <Text tag="h6" style={styles.readMore}>
+              {preventLineBreaks(get('READ_MORE'))}
+            </Text>
+          </Text>
+        </View>
+      </PressArea>
+      <PressArea onPress={onClose} style={styles.close}>
+        <Text tag="h6" style={styles.closeText}>
+          {get('CLOSE_MESSAGE')}
         </Text>
-      </View>
-    </PressArea>
-    <PressArea onPress={onClose} style={styles.close}>
-      <Text tag="h6" style={styles.closeText}>
-        {get('CLOSE_MESSAGE')}
-      </Text>
-      <Icon name="ios-close" size={moderateScale(45)} color={titleColor} />
-    </PressArea>
+        <Icon name="ios-close" size={moderateScale(45)} color={titleColor} />
+      </PressArea>
+    </View>
   </View>
 );
 
 const styles = StyleSheet.create({
   box: { backgroundColor: Config.THEME_CRITICAL_MESSAGE_MAIN_COLOR },
-  line: { flexDirection: 'row', alignItems: 'center' },
+  line: { ...centeredFrame, flexDirection: 'row', alignItems: 'center' },
   lineBody: {
     flex: 1,
     flexDirection: 'row',
