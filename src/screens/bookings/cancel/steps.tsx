@@ -53,6 +53,7 @@ type EmailConfirmationProps = {
   booking: Booking;
   /** The initial recipients. By default, those of the booking. */
   recipients?: EmailTag[];
+  onChange?: (tags: EmailTag[]) => void;
   onPressBack: () => void;
   onPressConfirm: (tags: EmailTag[]) => void;
 };
@@ -69,6 +70,7 @@ const recipientsOf = ({ notification_types }: Booking) => [
 export function EmailConfirmation({
   booking,
   recipients = recipientsOf(booking).map(tagOf),
+  onChange,
   onPressBack,
   onPressConfirm,
 }: EmailConfirmationProps) {
@@ -77,10 +79,14 @@ export function EmailConfirmation({
   const [tags, setTags] = useState(recipients);
   /** Keeps removed recipients until another one is added, so that they can be chosen again. */
   const [suggestions, setSuggestions] = useState(tags);
+  const change = (next: EmailTag[]) => {
+    setTags(next);
+    onChange?.(next);
+  };
   const add = (email: string) => {
     if (tags.some((tag) => tag.email === email)) return;
     const next = [...tags, tagOf(email)];
-    setTags(next);
+    change(next);
     setSuggestions(next);
   };
 
@@ -103,7 +109,7 @@ export function EmailConfirmation({
           tags={tags}
           suggestions={suggestions}
           labelExtractor={({ email }) => email}
-          onChangeTags={setTags}
+          onChangeTags={change}
           onAddNewTag={add}
           onRef={(handle) => void (field.current = handle)}
           inputProps={{ autoCapitalize: 'none', autoCorrect: false }}
