@@ -51,7 +51,8 @@ export function useOnReturn(onReturn: () => void) {
   });
   // The data of background tabs is reloaded when the user returns to them.
   const onReload = useEffectEvent(() => {
-    if (!isAway.current) onReturn();
+    if (tabNavigation(navigation)?.isFocused() ?? true) onReturn();
+    else isAway.current = true;
   });
   useEffect(() => EventBus.on('reloadScreen', () => onReload()), []);
   useEffect(() => {

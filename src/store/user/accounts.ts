@@ -125,7 +125,7 @@ const storageSagas = surviveSignOut({
     const before = yield* callTyped(AccountStore.getUserById, userDetails.id);
     yield call(AccountStore.refreshUserDetails, userDetails);
     // The user may have changed their picture on another device.
-    if (hasFields(before) && photoOf(before) !== photoOf(userDetails))
+    if (hasFields(before) && !before.isLogout && photoOf(before) !== photoOf(userDetails))
       yield put({ type: 'USER_GET_USER_BADGE' });
   },
   *USER_SET_TENANTS({ payload: tenants }) {

@@ -154,6 +154,8 @@ function* sendComment(id: Id, body: string, attachments: Attachments) {
 declare module '@/core/appStore' {
   interface ActionFields {
     USER_SET_INBOX: { payload: Ticket[] };
+    /** `isReload` shows no spinner: other screens wait for it, too. */
+    USER_GET_INBOX: { isReload?: boolean };
     GET_INBOX_BY_ID: { payload: Id };
     USER_SEND_INBOX_COMMENT: {
       payload: { id: Id; body: string; attachments: Attachments; onFinish?: () => void };
@@ -165,8 +167,9 @@ declare module '@/core/appStore' {
 
 export const inboxSagas = [
   ...ignoreErrors({
-    *USER_GET_INBOX() {
-      yield* withSpinner('USER_SET_LOADING', loadInbox());
+    *USER_GET_INBOX({ isReload }) {
+      if (isReload) yield* loadInbox();
+      else yield* withSpinner('USER_SET_LOADING', loadInbox());
     },
 
     *USER_UNREAD_INBOX({ payload: id }) {

@@ -3,7 +3,7 @@ import { FeedbackService } from '../feedbacks';
 import {
   authorised,
   fetchForAccount,
-  fetchWithSpinner,
+  withSpinner,
   ignoreErrors,
   parsed,
   put,
@@ -26,7 +26,8 @@ export const meanRating = (feedback: { rating: number }[] = []) => {
 
 declare module '@/core/appStore' {
   interface ActionFields {
-    USER_GET_STATISTICS: { payload?: string };
+    /** `isReload` shows no spinner: other screens wait for it, too. */
+    USER_GET_STATISTICS: { payload?: string; isReload?: boolean };
     USER_SET_STATISTICS: { payload: Statistics };
     GET_FEEDBACKS: { payload?: object };
     SET_RATINGS: { payload: number | null };
@@ -34,12 +35,9 @@ declare module '@/core/appStore' {
 }
 
 export const statisticsSagas = ignoreErrors({
-  *USER_GET_STATISTICS({ payload: query }) {
-    const payload = yield* fetchWithSpinner(
-      'USER_SET_LOADING',
-      statisticsRequests.statistics,
-      query,
-    );
+  *USER_GET_STATISTICS({ payload: query, isReload }) {
+    const request = fetchForAccount(statisticsRequests.statistics, query);
+    const payload = yield* isReload ? request : withSpinner('USER_SET_LOADING', request);
     yield put({ type: 'USER_SET_STATISTICS', payload: { ...payload, query } });
   },
 

@@ -13,6 +13,7 @@ import {
   useOnReturn,
   type DatePickerHandle,
 } from '@/components';
+import { AppStore } from '@/core/appStore';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -43,7 +44,11 @@ export function Statistics() {
   };
   const loadFirst = useEffectEvent(() => load(allTime));
   useEffect(() => loadFirst(), []);
-  useOnReturn(() => void getStatistics(requestedQuery.current));
+  useOnReturn(() => {
+    const payload = requestedQuery.current;
+    const isReload = statistics.received > 0;
+    AppStore.dispatch({ type: 'USER_GET_STATISTICS', payload, isReload });
+  });
   const refresh = () => load(dates);
   const failure = useLoadFailure('USER_GET_STATISTICS');
 

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   Html,
@@ -8,9 +8,10 @@ import {
   SceneFrame,
   Text,
   useLoadFailure,
-  useLoadOnReturn,
+  useOnReturn,
   htmlToText,
 } from '@/components';
+import { AppStore } from '@/core/appStore';
 import { dateText } from '@/core/dates';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
@@ -33,7 +34,11 @@ export function Inbox() {
     isLoading: loading,
   }));
   const { getInbox } = useActions(user);
-  useLoadOnReturn(getInbox);
+  const start = useEffectEvent(() => void getInbox());
+  useEffect(() => start(), []);
+  useOnReturn(() => {
+    AppStore.dispatch({ type: 'USER_GET_INBOX', isReload: tickets.length > 0 });
+  });
   useLoadOnNewMessage(getInbox);
   return (
     <SceneFrame isTitleTranslationCode={false}>
