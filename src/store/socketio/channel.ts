@@ -2,6 +2,7 @@ import type { ActionType } from '@/core/actionTypes';
 import { AppStore, type Action } from '@/core/appStore';
 import { EventBus } from '@/core/eventBus';
 import { onForeground } from '@/platform/appState';
+import { onOnline } from '@/platform/network';
 import { listLoadActions } from '../session/account';
 import type { UserState } from '../user/slice';
 import { RealtimeClient, type Listener } from './realtimeClient';
@@ -32,11 +33,11 @@ export const reloadPayloads: Partial<Record<ActionType, object>> = {
 
 /** Reloads data that may have changed while no events were received. */
 const reload = (types: readonly ActionType[]) => {
-  for (const type of types)
-    AppStore.dispatch({ type, payload: reloadPayloads[type] } as Action<ActionType>);
   // Sent without a booking, this event tells the screens that wait for an interpreter to fetch
   // their booking.
   EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {});
+  for (const type of types)
+    AppStore.dispatch({ type, payload: reloadPayloads[type] } as Action<ActionType>);
 };
 
 /**
@@ -44,29 +45,44 @@ const reload = (types: readonly ActionType[]) => {
  * screen shows.
  */
 const reloadAll = () => {
-  reload(['USER_GET_USER_DETAILS', 'BLOG_GET_URGENT_INFO', ...listLoadActions]);
+  // First what the user sees: on a slow connection, the requests wait for each other.
   EventBus.emit('reloadScreen');
+  reload(['USER_GET_USER_DETAILS', 'BLOG_GET_URGENT_INFO', ...listLoadActions]);
 };
 
 let client: RealtimeClient | undefined;
-let stopListening = () => {};
+/** Set while the connection is lost: reconnects before the delay is over. */
+let reconnectNow: (() => void) | undefined;
+/** Failed attempts to connect: they lengthen the delay before the next one. */
+let failures = 0;
+let listeners: (() => void)[] = [];
+
+/** If the attempt at once fails, or one is still running, the next one follows soon. */
+const retry = () => {
+  failures = 0;
+  reconnectNow?.();
+};
 
 export const closeChannel = () => {
   client?.disconnect();
   client = undefined;
-  stopListening();
+  reconnectNow = undefined;
+  for (const stop of listeners) stop();
 };
 
-const connect = (user: UserState, listener: Listener, failures: number, onJoined: () => void) => {
+const connect = (user: UserState, listener: Listener, onJoined: () => void) => {
   client?.disconnect();
   let joinedAt = Infinity;
   const newClient = new RealtimeClient(user.userDetails!.id, (hasSlept) => {
-    const wasStable = Date.now() - joinedAt > STABLE_AFTER_MS;
-    const earlierFailures = wasStable ? 0 : failures;
-    const delay = hasSlept ? 0 : Math.min(FIRST_DELAY_MS * 2 ** earlierFailures, MAX_DELAY_MS);
-    const reconnect = () => connect(user, listener, earlierFailures + 1, reloadAll);
+    if (Date.now() - joinedAt > STABLE_AFTER_MS) failures = 0;
+    const delay = hasSlept ? 0 : Math.min(FIRST_DELAY_MS * 2 ** failures, MAX_DELAY_MS);
+    failures += 1;
+    reconnectNow = () => {
+      reconnectNow = undefined;
+      connect(user, listener, reloadAll);
+    };
     // Add jitter, so that clients don't all reconnect at once after an outage.
-    setTimeout(() => client === newClient && reconnect(), delay * (0.5 + Math.random()));
+    setTimeout(() => client === newClient && reconnectNow?.(), delay * (0.5 + Math.random()));
   });
   client = newClient;
   newClient.onConnect().catch(() => {});
@@ -83,14 +99,19 @@ export const openChannel = (user: UserState, listener: Listener) => {
   // Reload the data when the app returns to the foreground: in the background, the connection can
   // be lost unnoticed.
   let reloadedAt = -Infinity;
-  stopListening = onForeground(() => {
-    if (Date.now() - reloadedAt < MIN_RELOAD_INTERVAL_MS) return;
+  const onReturn = onForeground(() => {
+    retry();
+    const { failed } = AppStore.getState().loads;
+    const hasFailed = listLoadActions.some((type) => type in failed);
+    if (!hasFailed && Date.now() - reloadedAt < MIN_RELOAD_INTERVAL_MS) return;
     reloadedAt = Date.now();
     reloadAll();
   });
+  listeners = [onReturn, onOnline(retry)];
   // When the app starts, the channel opens a few seconds after the lists have begun to load. Don't
   // restart loads that are still running.
-  connect(user, listener, 0, () => {
+  failures = 0;
+  connect(user, listener, () => {
     const { isFetching, isPotentialFetching } = AppStore.getState().bookings;
     if (isFetching || isPotentialFetching) return;
     reload([
