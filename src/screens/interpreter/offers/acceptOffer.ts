@@ -27,14 +27,15 @@ const timeQuestion = ({ date, start_time, end_time }: Time) =>
     end_time: withoutSeconds(end_time),
   });
 
-/**
- * Asks the interpreter to confirm. Lists the sessions above the question, as those of a group are
- * accepted together.
- */
-const askToAccept = (sessions: string[], question: string, onConfirmed: () => void) => {
-  const text = sessions.length ? `${sessions.join('\n')}\n\n${question}` : question;
-  askFirst(text, onConfirmed, { yes: get('ACCEPT'), no: get('CANCEL') });
-};
+/** Lists the sessions above the question, as those of a group are accepted together. */
+const questionAbout = (sessions: string[], question: string) =>
+  sessions.length ? `${sessions.join('\n')}\n\n${question}` : question;
+
+const askToAccept = (sessions: string[], question: string, onConfirmed: () => void) =>
+  askFirst(questionAbout(sessions, question), onConfirmed, {
+    yes: get('ACCEPT'),
+    no: get('CANCEL'),
+  });
 
 /**
  * Names the offer in the question: if the list moved just before the tap, the interpreter may have
@@ -84,7 +85,7 @@ export function acceptSlot(
 ) {
   if (slot.date === offer.due_date && slot.start_time === offer.due_time) return acceptOwnTime();
   const chosen = chooseSlot(offer, slot);
-  askToAccept(offerTexts(chosen), timeQuestion(slot), () => {
+  askFirst(questionAbout(offerTexts(chosen), timeQuestion(slot)), () => {
     onConfirmed();
     checkAndAccept(chosen);
   });
