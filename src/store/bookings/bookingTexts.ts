@@ -3,7 +3,10 @@ import { shownLanguage } from '../languages/service';
 import type { Booking, GroupMember } from './records';
 import { BookingRules, isOffer, isTaken } from './rules';
 
-const { physical, videoPhysical, textTranslations } = BookingType;
+const { physical, videoPhysical, textTranslations, convey } = BookingType;
+
+/** Their `due` is a deadline. */
+const typesWithDeadline: (string | undefined)[] = [textTranslations, convey];
 
 /**
  * The address of a meeting on site; an empty text for other types. Undefined if the booking comes
@@ -14,7 +17,7 @@ export const placeOf = ({ type, address }: Partial<Booking>) =>
 
 export function bookingText(booking: Partial<Booking>) {
   const { due, will_end_at, type, language_name } = booking;
-  const end = type === textTranslations ? undefined : will_end_at;
+  const end = typesWithDeadline.includes(type) ? undefined : will_end_at;
   const time = [due?.slice(0, 16), end?.slice(11, 16)].filter(Boolean).join('–');
   return [time, BookingRules.bookingType(type), shownLanguage(language_name), placeOf(booking)]
     .filter(Boolean)
