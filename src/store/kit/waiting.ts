@@ -39,6 +39,12 @@ const otherInterruptibleScenes: (string | undefined)[] = [
   'subCalendar',
   '_blogs',
   '_surveys',
+  '_appinfo',
+  'earnings',
+  'feedbacks',
+  'monthlyHistory',
+  'myCourses',
+  'statistics',
 ];
 
 /**
