@@ -75,7 +75,11 @@ const showExpired = (list: SceneKey, { id }: Partial<Booking>) => {
   };
   const onPress = () => {
     end();
-    openList(list);
+    const isWaiting = Router.currentScene() === 'bookingCounter';
+    if (isWaiting && Router.params()?.booking?.id === id) {
+      Router.close('bookingCounter');
+      Router.open(list);
+    } else openList(list);
   };
   showAlert(get('APP_NAME'), get('BOOKING_EXPIRED'), [{ text: get('OK'), onPress }], end);
 };
