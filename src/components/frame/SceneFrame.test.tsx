@@ -9,9 +9,7 @@ import {
 } from 'react-native';
 import type { ActionType } from '@/core/actionTypes';
 import { store } from '@/store';
-import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
-import { DoubleTapGuard } from '../overlays/DoubleTapGuard';
 import { render, dispatchedTypes } from '../testing/render';
 import { mockNavigator } from '../testing/mockNavigator';
 import { DashboardContainer } from './SceneFrame';
@@ -46,22 +44,24 @@ test('shows an urgent announcement above every screen that allows it, until it i
   expect(screen.queryByText('Phones are down')).toBeNull();
 });
 
-test('ignores presses for a moment when an urgent announcement moves the content', async () => {
+test('ignores presses for a moment only on a screen whose content an urgent announcement moves', async () => {
   mockNavigator('dashboard');
   await render(
-    <DoubleTapGuard testID="guard">
-      <DashboardContainer>
-        <PressArea accessibilityLabel="Accept" onPress={() => {}} />
-      </DashboardContainer>
-    </DoubleTapGuard>,
+    <>
+      <DashboardContainer />
+      <DashboardContainer hideUrgentInfoBox />
+    </>,
   );
-  // The guard only ignores presses after the first one in the app.
-  await fireEvent.press(screen.getByLabelText('Accept'));
-  const ignoresPresses = () => screen.getByTestId('guard').props.onStartShouldSetResponderCapture();
-  await act(() => jest.advanceTimersByTime(500));
-  expect(ignoresPresses()).toBe(false);
+  const ignorePresses = () =>
+    screen
+      .root!.parent!.queryAll(({ props }) => props.role === 'main')
+      .map(({ props }) => props.onStartShouldSetResponderCapture());
+  await act(() => jest.advanceTimersByTime(400));
+  expect(ignorePresses()).toEqual([false, false]);
   await dispatch('BLOG_SET_URGENT_INFO', announcement);
-  expect(ignoresPresses()).toBe(true);
+  expect(ignorePresses()).toEqual([true, false]);
+  await act(() => jest.advanceTimersByTime(400));
+  expect(ignorePresses()).toEqual([false, false]);
 });
 
 test('requests the urgent announcement unless it is already loaded or hidden', async () => {

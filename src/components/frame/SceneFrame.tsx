@@ -28,6 +28,7 @@ import { user as userModule } from '@/store/user';
 import { useIsInFront } from '../basics/inFront';
 import { CallProvider, LanguageLineCallOverlay, minimizeCall, useCallOverlayMode } from '../call';
 import { BAR_HEIGHT } from '../call/callStyles';
+import { DoubleTapGuard } from '../overlays/DoubleTapGuard';
 import { useBackKey } from '../overlays/keys';
 import { FrameArea } from './FrameArea';
 import { goBack } from './goBack';
@@ -113,14 +114,20 @@ export const DashboardContainer = ({
     <CallProvider>
       <FrameArea>
         {/* Set `aria-hidden` on a plain `View`: on native, `SafeAreaView` doesn't support it. */}
-        <View role="main" aria-hidden={callMode === 'full'} style={styles.fill}>
+        <DoubleTapGuard
+          // An urgent announcement moves the content when it appears or disappears: a press right
+          // after that could hit the wrong button.
+          opening={urgentInfo?.id}
+          role="main"
+          aria-hidden={callMode === 'full'}
+        >
           <SafeAreaView
             style={[
               styles.fill,
               { backgroundColor: isChatSessionOpen ? chatColor : theme.colors.primary },
             ]}
           >
-            {urgentInfo}
+            {urgentInfo?.box}
             <LiveChatBar hidden={hideChatBar} />
             {showHeaderBar && (
               <Header
@@ -141,7 +148,7 @@ export const DashboardContainer = ({
             </KeyboardAvoidingView>
             {callMode === 'bar' && <View style={styles.spaceForCallBar} />}
           </SafeAreaView>
-        </View>
+        </DoubleTapGuard>
         <LanguageLineCallOverlay />
       </FrameArea>
     </CallProvider>

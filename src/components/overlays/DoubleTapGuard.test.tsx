@@ -33,17 +33,20 @@ test.each(['native', 'web'] as const)(
   'ignores the second tap of a double tap on a scene that has just opened (%s)',
   async (version) => {
     const { Guard, ignoresPresses } = versions[version];
-    const open = () =>
-      render(
-        <NavigationContext value={navigation as never}>
-          <Guard>{null}</Guard>
-        </NavigationContext>,
-      );
+    const scene = (opening?: number) => (
+      <NavigationContext value={navigation as never}>
+        <Guard opening={opening}>{null}</Guard>
+      </NavigationContext>
+    );
+    const open = () => render(scene());
     if (version === 'native') {
       await open();
       expect(ignoresPresses()).toBe(false);
       await act(() => listeners.focus());
       expect(ignoresPresses()).toBe(false);
+      // The content moves: even the first press could hit the wrong button.
+      await screen.rerender(scene(1));
+      expect(ignoresPresses()).toBe(true);
     }
 
     await renderInApp(

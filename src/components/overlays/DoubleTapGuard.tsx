@@ -1,12 +1,12 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View, type ViewProps } from 'react-native';
 import { hasPressed } from '../basics/hasPressed';
 import { DOUBLE_TAP_MS, useOnUncovered } from './doubleTaps';
 
 export type DoubleTapGuardProps = ViewProps & {
   /**
-   * For content that stays mounted while it is hidden: change this value each time the content
-   * appears, so that the guard starts again.
+   * For content that stays mounted: change this value each time the content appears or moves, so
+   * that the guard starts again.
    */
   opening?: unknown;
 };
@@ -18,9 +18,12 @@ export type DoubleTapGuardProps = ViewProps & {
 export function DoubleTapGuard({ opening, style = styles.fill, ...view }: DoubleTapGuardProps) {
   const openedAt = useRef(0);
   const open = () => {
-    if (hasPressed()) openedAt.current = Date.now();
+    openedAt.current = Date.now();
   };
-  useEffect(open, [opening]);
+  const [firstOpening] = useState(opening);
+  useEffect(() => {
+    if (hasPressed() || opening !== firstOpening) open();
+  }, [opening, firstOpening]);
   useOnUncovered(open);
   return (
     <View
