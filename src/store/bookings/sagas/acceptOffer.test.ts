@@ -2,6 +2,7 @@ import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
+import { mockDevice } from '@/platform/testing/mockDevice';
 import type { Booking as ServerBooking } from '../../../../dev-server/seed/booking';
 import { until } from '../../testing/session';
 import { BookingApi } from '../services';
@@ -224,6 +225,40 @@ test.each([
   expect((await waitForMessage()).label).toBe(get(key));
   const list = () => state()[isAccepted ? 'myBookings' : 'potentialBookings'].normal;
   await until(() => list().some(({ id }) => id === offer.id));
+});
+
+test('says that the offer may be accepted until the app can check it after a lost response', async () => {
+  const offer = session.addBooking();
+  const accept = acceptBooking(seen(offer));
+  const hint = get('ACCEPTANCE_UNCONFIRMED', { list: 'My Bookings' });
+  const uncertain = `${get('NETWORK_ERROR')}\n\n${hint}`;
+  await session.sendWithLostResponse(/\/accept/, () => session.store.dispatch(accept));
+  expect((await waitForMessage()).label).toBe(uncertain);
+
+  mockDevice.connected = false;
+  for (const retry of [accept, getBookingsConflictWithBooking(seen(offer))]) {
+    app.scenes.pop();
+    session.store.dispatch(retry);
+    expect((await waitForMessage()).label).toBe(uncertain);
+  }
+
+  mockDevice.connected = true;
+  session.server.clearFaults();
+  app.scenes.pop();
+  session.store.dispatch(accept);
+  expect((await waitForMessage()).label).toBe(get('BOOKING_ACCEPTED'));
+  expect(offer.translator_id).toBe(SAMIRA);
+});
+
+test('says only the reason if the server has rejected an acceptance', async () => {
+  const offer = session.addBooking();
+  const release = session.server.hold(/\/accept/);
+  session.store.dispatch(acceptBooking(seen(offer)));
+  await until(() => session.server.requests(/\/accept/).length);
+  session.server.fail(/\/accept/, 422, { message: 'Too late' });
+  session.server.fail(/GET .*\/core\/bookings/, 0);
+  release();
+  expect((await waitForMessage()).label).toBe('Too late');
 });
 
 test.each([

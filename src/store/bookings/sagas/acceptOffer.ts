@@ -2,6 +2,7 @@ import { AppStore } from '@/core/appStore';
 import { ensureOnline } from '@/core/http/connection';
 import type { Id } from '@/core/http/endpoints';
 import { retryRead } from '@/core/http/retryRead';
+import { parsedError } from '@/core/http/serviceError';
 import { isAppCovered, Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
@@ -17,6 +18,8 @@ import {
   closeScenesOf,
   fetchForAccount,
   inParallel,
+  isRejectedByServer,
+  keyForAccount,
   LATER,
   put,
   requireRecord,
@@ -29,6 +32,21 @@ import { alertBookingErrors } from './alertBookingErrors';
 import { changeStatus, isNoLongerMine, offerDecision, removeFromCalendars } from './changeStatus';
 import { detailsScenes, fetchBooking, isInFront, tryFetchBooking } from './details';
 import { reservationButtons } from './reserveOffer';
+
+/**
+ * Offers whose acceptance may have arrived without a response, and that couldn't be loaded since:
+ * the interpreter may already have the job.
+ */
+const unconfirmedOffers = new Set<string>();
+const keyOf = ({ id }: Acceptance) => keyForAccount([id]);
+const isUnconfirmed = (offer: Acceptance) => unconfirmedOffers.has(keyOf(offer));
+
+/** Only says that the offer isn't accepted if that is certain. */
+const ensureConnection = (offer: Acceptance) =>
+  fetchForAccount(
+    ensureOnline,
+    isUnconfirmed(offer) ? 'NETWORK_ERROR' : 'INTERNET_PROBLEM_ACCEPT_BOOKING',
+  );
 
 /** Whether the interpreter can get this session, at least if they give up other jobs. */
 const isAvailable = ({ translator_schedule: schedule }: GroupMember) =>
@@ -62,7 +80,7 @@ function askToWithdraw(booking: Acceptance, conflictedBookings: Booking[]) {
 }
 
 function* acceptIfFree(offer: Acceptance) {
-  yield* fetchForAccount(ensureOnline, 'INTERNET_PROBLEM_ACCEPT_BOOKING');
+  yield* ensureConnection(offer);
   const conflicts = yield* fetchConflicts(offer);
   if (conflicts.length) askToWithdraw(offer, conflicts);
   else yield put({ type: 'BOOKING_ACCEPT_BOOKING', payload: offer });
@@ -77,9 +95,26 @@ const isListed = (job: Booking, { conflicts }: Acceptance) =>
 
 const isAssignedToMe = (booking: Booking) => isTaken(booking) && isMine(booking);
 
+/** Accepts the offer. Remembers it if neither a response nor a check tells whether that worked. */
+function* sendAcceptance(offer: Acceptance) {
+  const send = async () => requireRecord((await BookingApi.accept(offer))?.booking);
+  let isChecked = false;
+  const isAccepted = (current: Booking) => {
+    isChecked = true;
+    return isAssignedToMe(current);
+  };
+  try {
+    return yield* changeStatus(offer.id, send, isAccepted);
+  } catch (failure) {
+    if (!isChecked && !isRejectedByServer(failure)) unconfirmedOffers.add(keyOf(offer));
+    throw failure;
+  }
+}
+
 function* acceptOffer(offer: Acceptance) {
-  yield* fetchForAccount(ensureOnline, 'INTERNET_PROBLEM_ACCEPT_BOOKING');
+  yield* ensureConnection(offer);
   const found = yield* fetchBooking(offer.id);
+  unconfirmedOffers.delete(keyOf(offer));
   const isStillOffered = isOffer(found);
   const current = isStillOffered ? keepChosenSlot(offer, found) : found;
   const changes = isStillOffered && changesOfOffer(offer, current);
@@ -95,8 +130,7 @@ function* acceptOffer(offer: Acceptance) {
   const conflicts = canWithdraw ? yield* fetchConflicts(current) : [];
   if (!conflicts.every((job) => isListed(job, offer))) return askToWithdraw(offer, conflicts);
 
-  const send = async () => requireRecord((await BookingApi.accept(offer))?.booking);
-  const accepted = yield* changeStatus(offer.id, send, isAssignedToMe);
+  const accepted = yield* sendAcceptance(offer);
   // When an interpreter accepts an offer, the server cancels their conflicting jobs. But if the
   // booking was already assigned to them, the app has to cancel these jobs.
   const kept = yield* withdrawFromJobs(offer.conflicts ?? [], wasAssigned ? conflicts : []);
@@ -160,19 +194,29 @@ function acceptedText(offer: Acceptance, accepted: Booking, kept: SeenBooking[])
   return texts.join('\n\n');
 }
 
+const failureText = (offer: Acceptance, failure: unknown) => {
+  const { message } = parsedError(failure);
+  if (!isUnconfirmed(offer)) return message;
+  return `${message}\n\n${get('ACCEPTANCE_UNCONFIRMED', { list: get('MY_BOOKING') })}`;
+};
+
 export const acceptanceSagas = [
-  ...alertBookingErrors({
-    // The spinner disables the Accept button during the check for conflicts. The acceptance starts
-    // its own spinner before this one ends.
-    GET_BOOKINGS_CONFLICT_WITH_BOOKING: inParallel(({ payload: offer }) =>
-      withSpinner('BOOKING_SET_IS_POTENTIAL_LOADING', acceptIfFree(offer)),
-    ),
-  }),
+  ...alertBookingErrors(
+    {
+      // The spinner disables the Accept button during the check for conflicts. The acceptance starts
+      // its own spinner before this one ends.
+      GET_BOOKINGS_CONFLICT_WITH_BOOKING: inParallel(({ payload: offer }) =>
+        withSpinner('BOOKING_SET_IS_POTENTIAL_LOADING', acceptIfFree(offer)),
+      ),
+    },
+    ({ payload: offer }, failure) => ({ label: failureText(offer, failure) }),
+  ),
 
   ...alertBookingErrors(
     { BOOKING_ACCEPT_BOOKING: inParallel(offerDecision(acceptOffer)) },
-    ({ payload: offer }, { reasonKeys }) => ({
-      renderButtons: reasonKeys?.includes('exclusive_time_expired')
+    ({ payload: offer }, failure) => ({
+      label: failureText(offer, failure),
+      renderButtons: parsedError(failure).reasonKeys.includes('exclusive_time_expired')
         ? reservationButtons(offer)
         : null,
     }),
