@@ -20,7 +20,10 @@ beforeEach(async () => {
   alert.mockClear();
   await session.signIn(101);
 });
-afterEach(() => jest.useRealTimers());
+afterEach(() => {
+  for (const [, , , dismiss] of alert.mock.calls) dismiss?.();
+  jest.useRealTimers();
+});
 
 const after = (seconds: number) => dayjs().add(seconds, 'seconds').format('YYYY-MM-DD HH:mm:ss');
 const openCounter = async (seconds = 600, prepare = (_ordered: SavedBooking) => {}) => {
@@ -28,7 +31,7 @@ const openCounter = async (seconds = 600, prepare = (_ordered: SavedBooking) => 
   const saved = session.addBooking({ is_immediate: true, due });
   const booking = { id: saved.id, due, language_name: 'Arabiska' } as Booking;
   prepare(saved);
-  app.scenes.push({ key: 'subEmergencyBooking' }, { key: 'bookingCounter' });
+  app.scenes.push({ key: 'subEmergencyBooking' }, { key: 'bookingCounter', params: { booking } });
   await render(<BookingCounter booking={booking} />, session.store);
   return saved;
 };
@@ -69,6 +72,27 @@ test.each([
   await waitForAlert();
   expect(alert.mock.calls.map(([first]) => first)).toEqual([get(title)]);
 });
+
+test.each([
+  ['before', 600],
+  ['after', 1],
+])(
+  'shows one message if the event about the expired booking arrives %s the countdown ends',
+  async (_when, seconds) => {
+    const saved = await openCounter(seconds);
+    await waitForRequests(saved);
+    saved.status_id = 8;
+    if (seconds === 1) await waitForAlert();
+    const requests = session.requestLines(`/bookings/${saved.id}`).length;
+    await act(() => receive('booking.expired', { booking: { id: saved.id } }));
+    await notifyAccepted(saved.id);
+    await waitForRequests(saved, requests + 1);
+    expect(alert.mock.calls.map(([, text]) => text)).toEqual([get('BOOKING_EXPIRED')]);
+    const [[, , [ok] = []]] = alert.mock.calls;
+    await act(() => ok.onPress!());
+    expect(app.scenes.map(({ key }) => key)).toEqual(['subEmergencyBooking', 'customerMyBooking']);
+  },
+);
 
 const notifyWithoutBooking = () => act(() => EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {}));
 

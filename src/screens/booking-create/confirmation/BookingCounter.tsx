@@ -35,11 +35,16 @@ const toDetails = (booking: Booking) => {
 
 const endTexts = { expired: 'BOOKING_EXPIRED', cancelled: 'BOOKING_CANCELLED' };
 
-function showOutcome(outcome: Outcome, { assigned_translator: interpreter }: Partial<Booking>) {
+function showOutcome(outcome: Outcome, booking: Booking) {
+  // The realtime event starts the same action: if both report the end, only one message opens.
+  if (outcome === 'expired')
+    return void AppStore.dispatch({ type: 'SOCKETIO_BOOKINGS_EXPIRED', payload: booking });
   // If the customer is cancelling the booking, the saga says when it is cancelled.
   if (outcome === 'cancelled' && AppStore.getState().bookings.loading) return;
   if (outcome === 'accepted')
-    showAlert(get('BOOKING_ACCEPTED'), interpreter?.name ?? '', [{ text: get('OK') }]);
+    showAlert(get('BOOKING_ACCEPTED'), booking.assigned_translator?.name ?? '', [
+      { text: get('OK') },
+    ]);
   else
     showAlert(get('APP_NAME'), get(endTexts[outcome]), [{ text: get('OK'), onPress: toBookings }]);
 }

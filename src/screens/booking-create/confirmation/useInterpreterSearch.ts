@@ -26,7 +26,7 @@ const ALERT_DELAY_MS = 500;
  */
 export function useInterpreterSearch(
   ordered: Booking,
-  showOutcome: (outcome: Outcome, booking: Partial<Booking>) => void,
+  showOutcome: (outcome: Outcome, booking: Booking) => void,
 ) {
   const { id } = ordered;
   const isCustomer = useStore(({ user }) => user.isCustomer);
