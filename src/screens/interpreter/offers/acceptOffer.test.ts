@@ -1,3 +1,4 @@
+import { showAlert } from '@/platform/alert';
 import { AppVersionService } from '@/store/app/updates';
 import type { Booking, TimeSlot } from '@/store/bookings/records';
 import { setUpInterpreter } from '../testing/interpreterSession';
@@ -38,6 +39,8 @@ test.each([
   const onConfirmed = jest.fn();
   const slot = slotIn(minutes);
   acceptSlot(slot, offerAt(slot), jest.fn(), onConfirmed);
+  const [, , answers] = jest.mocked(showAlert).mock.lastCall!;
+  expect(answers!.map(({ text }) => text)).toEqual(['No', 'Yes']);
   expect(onConfirmed).toHaveBeenCalled();
   await session.until(() => session.requests('/accept').length);
   expect(session.requestLines('/conflicts')).toEqual([]);
