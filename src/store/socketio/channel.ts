@@ -51,38 +51,29 @@ const reloadAll = () => {
 };
 
 let client: RealtimeClient | undefined;
-/** Set while the connection is lost: reconnects before the delay is over. */
-let reconnectNow: (() => void) | undefined;
+/** When the client joined the user's channel. Undefined while there is no connection. */
+let joinedAt: number | undefined;
 /** Failed attempts to connect: they lengthen the delay before the next one. */
 let failures = 0;
 let listeners: (() => void)[] = [];
 
-/** If the attempt at once fails, or one is still running, the next one follows soon. */
-const retry = () => {
-  failures = 0;
-  reconnectNow?.();
-};
-
 export const closeChannel = () => {
   client?.disconnect();
   client = undefined;
-  reconnectNow = undefined;
-  for (const stop of listeners) stop();
+  for (const stop of listeners.splice(0)) stop();
 };
 
 const connect = (user: UserState, listener: Listener, onJoined: () => void) => {
   client?.disconnect();
-  let joinedAt = Infinity;
+  joinedAt = undefined;
   const newClient = new RealtimeClient(user.userDetails!.id, (hasSlept) => {
-    if (Date.now() - joinedAt > STABLE_AFTER_MS) failures = 0;
+    if (joinedAt && Date.now() - joinedAt > STABLE_AFTER_MS) failures = 0;
+    joinedAt = undefined;
     const delay = hasSlept ? 0 : Math.min(FIRST_DELAY_MS * 2 ** failures, MAX_DELAY_MS);
     failures += 1;
-    reconnectNow = () => {
-      reconnectNow = undefined;
-      connect(user, listener, reloadAll);
-    };
+    const reconnect = () => connect(user, listener, reloadAll);
     // Add jitter, so that clients don't all reconnect at once after an outage.
-    setTimeout(() => client === newClient && reconnectNow?.(), delay * (0.5 + Math.random()));
+    setTimeout(() => client === newClient && reconnect(), delay * (0.5 + Math.random()));
   });
   client = newClient;
   newClient.onConnect().catch(() => {});
@@ -96,18 +87,23 @@ const connect = (user: UserState, listener: Listener, onJoined: () => void) => {
 /** Reconnects whenever the connection is lost, until `closeChannel` is called. */
 export const openChannel = (user: UserState, listener: Listener) => {
   closeChannel();
+  const reconnectNow = () => {
+    failures = 0;
+    connect(user, listener, reloadAll);
+  };
   // Reload the data when the app returns to the foreground: in the background, the connection can
   // be lost unnoticed.
   let reloadedAt = -Infinity;
   const onReturn = onForeground(() => {
-    retry();
+    if (!joinedAt) reconnectNow();
     const { failed } = AppStore.getState().loads;
     const hasFailed = listLoadActions.some((type) => type in failed);
     if (!hasFailed && Date.now() - reloadedAt < MIN_RELOAD_INTERVAL_MS) return;
     reloadedAt = Date.now();
     reloadAll();
   });
-  listeners = [onReturn, onOnline(retry)];
+  // Reconnect even if the connection still seems open: it may belong to the previous network.
+  listeners = [onReturn, onOnline(reconnectNow)];
   // When the app starts, the channel opens a few seconds after the lists have begun to load. Don't
   // restart loads that are still running.
   failures = 0;

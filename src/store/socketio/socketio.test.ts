@@ -1,9 +1,11 @@
+import type { NetworkState } from 'expo-network';
 import { EventBus } from '@/core/eventBus';
 import { BookingCache } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import * as appState from '@/platform/appState';
+import { reportNetwork } from '@/platform/testing/network';
 import { bookings } from '../bookings';
 import { setUpSession, until, untilConnected } from '../testing/session';
 import { socketio } from '.';
@@ -84,13 +86,20 @@ describe('the channel', () => {
     EventBus.removeListener('notify-channel:BOOKINGS_ACCEPTED', onAccepted);
   });
 
-  test('reloads the data when the user returns to the app, but not again right afterwards', async () => {
-    let returnToForeground = () => {};
-    const stop = jest.fn();
+  let returnToForeground = () => {};
+  const stop = jest.fn();
+  const watchForeground = () =>
     jest.spyOn(appState, 'onForeground').mockImplementation((listener) => {
       returnToForeground = listener;
       return stop;
     });
+  const changeNetwork = () => {
+    reportNetwork({ type: 'NONE', isConnected: false } as NetworkState);
+    reportNetwork({ type: 'CELLULAR', isConnected: true } as NetworkState);
+  };
+
+  test('reloads the data when the user returns to the app, but not again right afterwards', async () => {
+    watchForeground();
     session.store.dispatch(socketio.actions.init());
     returnToForeground();
     returnToForeground();
@@ -104,6 +113,36 @@ describe('the channel', () => {
     expect(session.store.types().filter((type) => loads.includes(type))).toEqual(loads);
     session.store.dispatch({ type: 'ACCOUNT_LEFT' });
     expect(stop).toHaveBeenCalled();
+  });
+
+  test.each([
+    ['the network returns', changeNetwork],
+    ['the user returns to the app', () => returnToForeground()],
+  ])('reconnects at once when %s, and soon again if that fails', async (_event, happen) => {
+    watchForeground();
+    const attempts = jest.spyOn(RealtimeClient.prototype, 'onConnect').mockResolvedValue();
+    session.store.dispatch(socketio.actions.init());
+    jest.advanceTimersByTime(600_000);
+    attempts.mockClear();
+    happen();
+    expect(attempts).toHaveBeenCalledTimes(1);
+    jest.advanceTimersByTime(15_000 + 7_500);
+    expect(attempts).toHaveBeenCalledTimes(2);
+    jest.restoreAllMocks();
+  });
+
+  test('replaces an open connection when the network has changed, but not when the user returns', async () => {
+    watchForeground();
+    const attempts = jest.spyOn(RealtimeClient.prototype, 'onConnect');
+    session.store.dispatch(socketio.actions.init());
+    await waitUntilJoined();
+    returnToForeground();
+    expect(attempts).toHaveBeenCalledTimes(1);
+    session.store.dispatched.length = 0;
+    changeNetwork();
+    expect(attempts).toHaveBeenCalledTimes(2);
+    await untilConnected(() => session.store.types().includes('BOOKING_GET_POTENTIAL_BOOKING'));
+    jest.restoreAllMocks();
   });
 
   // A failed attempt to connect ends after 15 seconds. The delays between attempts are 5, 10, 20,
