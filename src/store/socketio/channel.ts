@@ -7,9 +7,12 @@ import { listLoadActions } from '../session/account';
 import type { UserState } from '../user/slice';
 import { RealtimeClient, type Listener } from './realtimeClient';
 
-/** The delay before reconnecting. It doubles after each failure. */
+/**
+ * The delay before reconnecting. It doubles after each failure. Keep the maximum low: the device
+ * doesn't notice when an unreachable server is back, and immediate orders expire after minutes.
+ */
 const FIRST_DELAY_MS = 5_000;
-const MAX_DELAY_MS = 120_000;
+const MAX_DELAY_MS = 30_000;
 
 /**
  * The shortest time between reloads when the user returns to the app. Users who switch between

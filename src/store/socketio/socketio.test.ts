@@ -145,11 +145,11 @@ describe('the channel', () => {
     jest.restoreAllMocks();
   });
 
-  // A failed attempt to connect ends after 15 seconds. The delays between attempts are 5, 10, 20,
-  // 40, 80 and then 120 seconds, times 0.5 to 1.5.
+  // A failed attempt to connect ends after 15 seconds. The delays between attempts are 5, 10, 20
+  // and then 30 seconds, times 0.5 to 1.5.
   test.each([
-    [0.5, [5, 4]],
-    [0, [6, 8]],
+    [0.5, [7, 12]],
+    [0, [10, 18]],
   ])(
     'reconnects less and less often while the server is down (`Math.random()`: %d)',
     (random, expected) => {
