@@ -41,13 +41,14 @@ export function* showSaved(change: (shown: User) => Partial<User>) {
     yield put({ type: 'USER_SET_USER_DETAILS', userDetails: { ...shown, ...change(shown) } });
 }
 
+/** The most urgent lists come first: on a slow connection, the requests wait for each other. */
 export const listLoadActions: ActionType[] = [
-  'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
-  'AVAILABLETIME_GET_AVAILABLE_TIME',
-  'GET_NOTIFICATIONS',
-  'BOOKING_GET_PLANNED_BOOKINGS',
   'BOOKING_GET_MY_BOOKING',
   'BOOKING_GET_POTENTIAL_BOOKING',
+  'BOOKING_GET_PLANNED_BOOKINGS',
+  'GET_NOTIFICATIONS',
+  'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
+  'AVAILABLETIME_GET_AVAILABLE_TIME',
   'BOOKING_GET_BOOKING_HISTORY',
   'BOOKING_GET_BOOKINGS_TO_REPORT',
   'BOOKING_GET_NEED_FEEDBACK',

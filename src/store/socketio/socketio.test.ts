@@ -105,10 +105,10 @@ describe('the channel', () => {
     returnToForeground();
     const loads = [
       'USER_GET_USER_DETAILS',
-      'GET_NOTIFICATIONS',
-      'BOOKING_GET_PLANNED_BOOKINGS',
       'BOOKING_GET_MY_BOOKING',
       'BOOKING_GET_POTENTIAL_BOOKING',
+      'BOOKING_GET_PLANNED_BOOKINGS',
+      'GET_NOTIFICATIONS',
     ];
     expect(session.store.types().filter((type) => loads.includes(type))).toEqual(loads);
     session.store.dispatch({ type: 'ACCOUNT_LEFT' });
