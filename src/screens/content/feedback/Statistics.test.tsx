@@ -62,6 +62,13 @@ test('loads the chosen period if the user returns to the app before it has loade
   expect(requestedDates()[2]).toBe(requestedDates()[1]);
 });
 
+test('sets no flag that blocks the offers when the user returns to the statistics', async () => {
+  await open();
+  await act(async () => EventBus.emit('reloadScreen'));
+  expect(session.store.getState().user.loading).toBe(false);
+  await waitUntil(() => requestedDates().length === 2);
+});
+
 test('requests no statistics for a period that ends before it begins', async () => {
   const showAlert = jest.spyOn(alerts, 'showAlert').mockReturnValue();
   await open();

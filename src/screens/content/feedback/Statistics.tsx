@@ -46,8 +46,8 @@ export function Statistics() {
   useEffect(() => loadFirst(), []);
   useOnReturn(() => {
     const payload = requestedQuery.current;
-    const isReload = statistics.received > 0;
-    AppStore.dispatch({ type: 'USER_GET_STATISTICS', payload, isReload });
+    // If a load is still running, this one replaces it and needs its spinner.
+    AppStore.dispatch({ type: 'USER_GET_STATISTICS', payload, isReload: !isLoading });
   });
   const refresh = () => load(dates);
   const failure = useLoadFailure('USER_GET_STATISTICS');

@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { waitUntil } from '@/components/testing/waitUntil';
 import { render } from '@/components/testing/render';
+import { EventBus } from '@/core/eventBus';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { setUpSession } from '@/store/testing/session';
@@ -33,6 +34,26 @@ test('lists conversations with their deadlines, and marks unread ones', async ()
     screen.getByRole('button', { name: /^samira, Unread, #9 0 0 2, Parkering vid tingsrätten/ }),
   );
   expect(app.scenes.at(-1)).toMatchObject({ key: 'thread', params: { thread: { id: 9002 } } });
+});
+
+test('shows a spinner when the user returns during the first load, but not after it', async () => {
+  session.server.data.tickets.length = 0;
+  const countLoads = () => session.requestLines('/inbox?').length;
+  const isLoading = () => session.store.getState().user.loading;
+  const release = session.server.hold('/inbox?');
+  await render(<Inbox />, session.store);
+  await waitUntil(() => countLoads() === 1);
+  await act(async () => EventBus.emit('reloadScreen'));
+  await waitUntil(() => countLoads() === 2);
+  expect([isLoading(), screen.queryByText(get('NO_DATA'))]).toEqual([true, null]);
+  release();
+  await screen.findByText(get('NO_DATA'));
+
+  await act(async () => EventBus.emit('reloadScreen'));
+  // Offers can't be pressed while this flag is set.
+  expect(isLoading()).toBe(false);
+  await waitUntil(() => countLoads() === 3);
+  screen.getByText(get('NO_DATA'));
 });
 
 test('reloads the inbox for a new message, but not while another tab is open', async () => {

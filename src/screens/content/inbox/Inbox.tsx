@@ -37,7 +37,8 @@ export function Inbox() {
   const start = useEffectEvent(() => void getInbox());
   useEffect(() => start(), []);
   useOnReturn(() => {
-    AppStore.dispatch({ type: 'USER_GET_INBOX', isReload: tickets.length > 0 });
+    // If the first load is still running, this one replaces it and needs its spinner.
+    AppStore.dispatch({ type: 'USER_GET_INBOX', isReload: !isLoading });
   });
   useLoadOnNewMessage(getInbox);
   return (
