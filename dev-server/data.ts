@@ -102,6 +102,8 @@ export interface Expense {
 export type UntypedRecord = Record<string, any> & { id: number };
 
 export interface Data {
+  /** The URL of this server, for links to its web pages. Ends with "/". */
+  url: string;
   people: Person[];
   /** Access token → user id, or "app" for the app's own token. */
   tokens: Map<string, number | 'app'>;
@@ -132,10 +134,11 @@ export interface Data {
   forms: { kind: string; body: unknown }[];
 }
 
-export const seed = (): Data => {
+export const seed = (url: string): Data => {
   resetOrganisations();
-  const bookings = seedBookings();
+  const bookings = seedBookings(url);
   return {
+    url,
     people: seedPeople(),
     tokens: new Map(),
     links: new Map(),

@@ -41,7 +41,8 @@ export async function startDevServer({ port = 0 }: { port?: number } = {}): Prom
     bodyLimit: 50 * 1024 * 1024,
     routerOptions: { ignoreTrailingSlash: true },
   });
-  const data = seed();
+  // Filled when the server has started: the records contain links with its port.
+  const data = {} as Data;
 
   enableCors(server);
   addBodyParsers(server);
@@ -67,9 +68,6 @@ export async function startDevServer({ port = 0 }: { port?: number } = {}): Prom
   );
 
   const context = { data, emit: realtime.emit };
-  const updateTimer = setInterval(() => updateDueBookings(context), 1000);
-  updateTimer.unref();
-
   const devServer: DevServer = {
     ...networkControls,
     url: '',
@@ -80,7 +78,7 @@ export async function startDevServer({ port = 0 }: { port?: number } = {}): Prom
     ...createMessageControls(context),
     emit: realtime.emit,
     reset() {
-      Object.assign(data, seed());
+      Object.assign(data, seed(devServer.url));
       networkControls.reset();
       realtime.disconnect();
       partnerLine.disconnect();
@@ -98,5 +96,8 @@ export async function startDevServer({ port = 0 }: { port?: number } = {}): Prom
 
   await server.listen({ port, host: '127.0.0.1' });
   devServer.url = `http://127.0.0.1:${(server.server.address() as AddressInfo).port}/`;
+  Object.assign(data, seed(devServer.url));
+  const updateTimer = setInterval(() => updateDueBookings(context), 1000);
+  updateTimer.unref();
   return devServer;
 }

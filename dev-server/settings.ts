@@ -27,6 +27,7 @@ export const appSettingsFor = (url: string): Record<string, string> => ({
   SCRIBONYX_URL: `${url}scribonyx`,
   LIVECHAT_URL: `${url}chat`,
   PHRASE_APP_URL: `${url}phrases`,
+  MEETING_URL: `${url}meeting/`,
   API_RECRUITMENT_BASE_PATH: `${url}recruitment/`,
   // Without a recruitment website, interpreters apply with a form in the app.
   RECRUITMENT_URL: '',

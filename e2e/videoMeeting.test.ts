@@ -2,57 +2,58 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { Status } from '../dev-server/seed/booking.ts';
 import { SAMIRA } from '../dev-server/seed/people.ts';
+import { meetingPage } from '../src/platform/meetingPage.ts';
 import { bookingCard } from './bookingSteps.ts';
 import { setUpDevice } from './device.ts';
 import { button, openTab, signIn, waitUntil } from './steps.ts';
 
 const device = await setUpDevice();
 
-/** Replaces Jitsi's web page. Uses the camera, and sends the same messages to the app. */
-const meetingPage = `<!doctype html><button onclick="postToApp('video-ready-to-close')">Hang up</button><script>
-  const postToApp = (name) => parent.postMessage(JSON.stringify({
-    scope: 'jitsi_meet_external_api_0', method: 'event', params: { data: { name } },
-  }), '*');
-  navigator.mediaDevices.getUserMedia({ audio: true, video: true })
-    .then(() => postToApp('video-conference-joined'));
-</script>`;
-
-test('opens a video meeting, and returns to the unchanged list when the call ends', async () => {
-  const { server, page } = device;
-  const { id } = server.data.bookings.find(
+const findMeeting = () =>
+  device.server.data.bookings.find(
     ({ type, translator_id, status_id }) =>
       type === 'video' && translator_id === SAMIRA && status_id === Status.assigned,
   )!;
+
+test('opens a video meeting, and returns to the unchanged list when the call ends', async () => {
+  const { server, page } = device;
+  const { id } = findMeeting();
   const joinMeeting = async () => {
     await bookingCard(page, id).click();
     await page.getByText('Open video room').click();
   };
-  const meetingUrls = 'https://meet.vantorel.example/**';
   await page.context().grantPermissions(['camera', 'microphone']);
-  await page.route(meetingUrls, (route) =>
-    route.fulfill({ contentType: 'text/html', body: meetingPage }),
-  );
   await signIn(page, 'samira@example.com');
   await openTab(page, 'My bookings');
   await joinMeeting();
   // The app's own button "Cancel" disappears when the meeting has loaded.
   await button(page, 'Cancel').waitFor({ state: 'detached' });
-  // Wait until the meeting accepts taps. It ignores the first ones, so that a double tap doesn't
-  // press a button in it.
-  const frame = page.locator('iframe');
-  await waitUntil(() =>
-    frame.evaluate((element) => getComputedStyle(element).pointerEvents !== 'none'),
-  );
+  const meeting = page.frameLocator('iframe');
+  await meeting.getByLabel('Your camera').waitFor();
   const countProfileRequests = () => server.requests('/users/profile').length;
   const countBefore = countProfileRequests();
-  await page.frameLocator('iframe').getByRole('button', { name: 'Hang up' }).click();
+  await meeting.getByRole('button', { name: 'Hang up' }).click();
   await bookingCard(page, id).waitFor();
-  assert.equal(await frame.count(), 0);
+  assert.equal(await page.locator('iframe').count(), 0);
   assert.equal(countProfileRequests(), countBefore, 'the app was restarted');
 
-  // Without the fake response, the meeting's page fails to load. The user can still cancel.
-  await page.unroute(meetingUrls);
+  // If the meeting's page fails to load, the user can still cancel.
+  await page.route('**/meeting/**', (route) => route.abort());
   await joinMeeting();
   await button(page, 'Cancel').click();
   await bookingCard(page, id).waitFor();
+});
+
+test('tells native apps when the user joins and leaves a video meeting', async () => {
+  const { page } = device;
+  const room = new URL(findMeeting().video_booking!.url);
+  const messages: string[] = [];
+  await page.exposeFunction('postToApp', (message: string) => messages.push(message));
+  await page.addInitScript('window.ReactNativeWebView = { postMessage: postToApp }');
+  const body = meetingPage(room, { displayName: 'Samira', email: 'samira@example.com' });
+  await page.route(room.origin, (route) => route.fulfill({ contentType: 'text/html', body }));
+  await page.goto(room.origin);
+  await waitUntil(() => messages.includes('joined'));
+  await page.frameLocator('iframe').getByRole('button', { name: 'Hang up' }).click();
+  await waitUntil(() => messages.includes('ended'));
 });

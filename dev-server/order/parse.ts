@@ -96,13 +96,13 @@ function readMessage(data: Data, { message, message_files }: Body, old?: Booking
   return text || files.length ? { id, message: text, files } : null;
 }
 
-function readMeeting(body: Body, id: number) {
+function readMeeting(data: Data, body: Body, id: number) {
   const { type, video_provider, video_url } = body;
   if (type === 'video_skype') {
     return { id, provider: video_provider || 'skype', url: video_url ?? '' };
   }
   const provider = type === 'video' ? 'jitsi' : type;
-  const url = `https://meet.vantorel.example/room-${id}`;
+  const url = `${data.url}meeting/room-${id}`;
   return type.startsWith('video') ? { id, provider, url } : null;
 }
 
@@ -143,7 +143,7 @@ export function parseOrder(data: Data, body: Body, id: number, old?: Booking): P
     additional_field_label: body.additional_field_label,
     notification_types: body.notification_types,
     messages: readMessage(data, body, old?.messages),
-    video_booking: readMeeting(body, id),
+    video_booking: readMeeting(data, body, id),
     convey: convey && {
       id,
       email: '',

@@ -15,6 +15,7 @@ import { addInboxRoutes } from './inbox.ts';
 import { addIssueRoutes } from './issues.ts';
 import { addJobApplicationRoutes } from './jobApplications.ts';
 import { addMapRoutes } from './maps.ts';
+import { addMeetingRoutes } from './meeting.ts';
 import { addNotificationRoutes } from './notifications.ts';
 import { addOrderRoutes } from './orders.ts';
 import { addPayrollRoutes } from './payrolls.ts';
@@ -48,6 +49,7 @@ export function addRoutes(api: Api) {
   addIssueRoutes(api);
   addJobApplicationRoutes(api);
   addMapRoutes(api);
+  addMeetingRoutes(api);
   addNotificationRoutes(api);
   addOrderRoutes(api);
   addProfileRoutes(api);

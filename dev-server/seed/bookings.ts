@@ -40,10 +40,11 @@ const school = {
   coordinates: '59.3128,18.0807',
 };
 
-const meeting = (provider: Provider, url: string): Fields => ({
-  video_booking: { id: 1, provider, url },
+/** `withOwnRecords` completes the URL: the table only has the name of the room. */
+const meeting = (provider: Provider, room: string): Fields => ({
+  video_booking: { id: 1, provider, url: room },
 });
-const ownRoom = meeting('jitsi', 'https://meet.vantorel.example/room-174');
+const ownRoom = meeting('jitsi', 'room-174');
 
 const attachment: Attachment = { id: 1, name: 'Kallelse.pdf', path: letterFile.key, type: 'pdf' };
 
@@ -139,10 +140,10 @@ const rows = (): Row[] => [
   ['convey', 'pending', on(1, '15:00'), 30, ARABIC, KARIN, null, convey('Tiden är flyttad till fredag kl. 10.')],
   ['physical', 'pending', on(2, '10:00'), 90, SOMALI, MIKKEL, null, clinic, exclusiveTo(YUSUF)],
   ['phone', 'pending', on(2, '11:00'), 45, ARABIC, MIKKEL, null, exclusiveTo(SAMIRA)],
-  ['video_physical', 'assigned', on(2, '14:00'), 60, SOMALI, KARIN, YUSUF, court, meeting('video_physical', 'https://meet.vantorel.example/sal-4')],
+  ['video_physical', 'assigned', on(2, '14:00'), 60, SOMALI, KARIN, YUSUF, court, meeting('video_physical', 'sal-4')],
   ['convey', 'assigned', on(2, '15:00'), 30, SOMALI, MIKKEL, YUSUF, convey('Provsvaren är bra. Ingen ny tid behövs.')],
   ['phone', 'pending', on(3, '09:15'), 30, SOMALI, KARIN, null, { missed_by: [YUSUF] }],
-  ['video_skype', 'pending', on(3, '11:00'), 45, ARABIC, MIKKEL, null, meeting('ms_teams', 'https://teams.example/vantorel')],
+  ['video_skype', 'pending', on(3, '11:00'), 45, ARABIC, MIKKEL, null, meeting('ms_teams', 'teams-174')],
   ['physical', 'pending', on(4, '08:30'), 120, ARABIC, KARIN, null, court, slots([5, '10:00', '12:00'], [6, '13:00', '15:00'])],
   ['phone', 'offered', on(5, '09:00'), 30, SOMALI, MIKKEL, null],
   ['text_translation', 'pending', on(5, '12:00'), 10, SOMALI, KARIN, null, translation(1, 'awaiting_price', { is_asking_price: true })],
@@ -179,7 +180,7 @@ const rows = (): Row[] => [
   ['physical', 'not_carried_out_interpreter', on(-10, '08:00'), 60, SOMALI, KARIN, YUSUF, clinic],
   ['phone', 'not_carried_out_customer', on(-11, '09:30'), 30, ARABIC, KARIN, SAMIRA],
   ['video_physical', 'late_cancelled_customer', on(-12, '13:00'), 60, SOMALI, MIKKEL, null, court, ownRoom],
-  ['video_skype', 'late_cancelled_customer_interpreter', on(-13, '10:30'), 45, ARABIC, KARIN, SAMIRA, meeting('zoom', 'https://zoom.example/174')],
+  ['video_skype', 'late_cancelled_customer_interpreter', on(-13, '10:30'), 45, ARABIC, KARIN, SAMIRA, meeting('zoom', 'zoom-174')],
   ['phone', 'completed', on(-50, '09:00'), 30, SOMALI, KARIN, YUSUF, { session_time: '00:30:00' }],
 
   // A translation that the interpreter writes on the web page /scribonyx
@@ -196,15 +197,16 @@ const emails: Record<number, string> = {
  * Copies the objects that several rows of the table share, so that a change affects one booking
  * only.
  */
-function withOwnRecords(booking: Booking): Booking {
-  const { id, text_translation, messages, convey: conveyed } = booking;
+function withOwnRecords(booking: Booking, serverUrl: string): Booking {
+  const { id, text_translation, messages, convey: conveyed, video_booking: video } = booking;
   if (text_translation) booking.text_translation = { ...structuredClone(text_translation), id };
   if (messages) booking.messages = { ...structuredClone(messages), id };
   if (conveyed) booking.convey = { ...structuredClone(conveyed), id };
+  if (video) booking.video_booking = { ...video, id, url: `${serverUrl}meeting/${video.url}` };
   return booking;
 }
 
-export const seedBookings = (): Booking[] =>
+export const seedBookings = (serverUrl: string): Booking[] =>
   rows().map(
     ([type, status, due, duration, from_language_id, customer_id, translator_id, ...more], index) =>
       withOwnRecords(
@@ -221,5 +223,6 @@ export const seedBookings = (): Booking[] =>
           notification_types: [{ type: 'email', recipient: emails[customer_id] }],
           ...Object.assign({}, ...more),
         }),
+        serverUrl,
       ),
   );
