@@ -139,7 +139,7 @@ export const seed = (url: string): Data => {
   const bookings = seedBookings(url);
   return {
     url,
-    people: seedPeople(),
+    people: seedPeople(url),
     tokens: new Map(),
     links: new Map(),
     mails: [],

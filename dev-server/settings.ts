@@ -28,6 +28,7 @@ export const appSettingsFor = (url: string): Record<string, string> => ({
   LIVECHAT_URL: `${url}chat`,
   PHRASE_APP_URL: `${url}phrases`,
   MEETING_URL: `${url}meeting/`,
+  FEES_URL: `${url}prices`,
   API_RECRUITMENT_BASE_PATH: `${url}recruitment/`,
   // Without a recruitment website, interpreters apply with a form in the app.
   RECRUITMENT_URL: '',

@@ -31,6 +31,7 @@ import { addSignInRoutes } from './signIn.ts';
 import { addStorageRoutes } from './storage.ts';
 import { addTranslationRoutes } from './translations.ts';
 import { addTravelRoutes } from './travel.ts';
+import { addWebsiteRoutes } from './website.ts';
 
 export function addRoutes(api: Api) {
   addAvailabilityRoutes(api);
@@ -65,4 +66,5 @@ export function addRoutes(api: Api) {
   addPhraseRoutes(api);
   addPriceRoutes(api);
   addScribonyxRoutes(api);
+  addWebsiteRoutes(api);
 }

@@ -65,7 +65,7 @@ export function addPriceRoutes(api: Api) {
     return ok({
       salaries_setting: {
         id: booking.id,
-        price_link: 'https://www.vantorel.example/prislista',
+        price_link: `${api.url()}prices`,
         will_pay_break: booking.duration > 60,
         travel_setting: {
           pay_travel_time: booking.pays_travel,

@@ -79,7 +79,7 @@ const survey = () => ({
   ],
 });
 
-const slider = () => ({
+const slider = (serverUrl: string) => ({
   id: 3,
   pivot: { status: 0 },
   slider_slide: [
@@ -91,7 +91,7 @@ const slider = () => ({
     {
       title: 'Flera tider',
       content: '<p>Föreslå flera tider, så blir det lättare att hitta en tolk.</p>',
-      url: null,
+      url: `${serverUrl}several-times`,
     },
   ],
 });
@@ -191,7 +191,7 @@ export const createInterpreter = (start: Start, data: Record<string, unknown>) =
   );
 
 // Interpreters have two ids, as on the real server: Samira is user 201 and interpreter 31.
-export const seedPeople = (): Person[] => [
+export const seedPeople = (serverUrl: string): Person[] => [
   createCustomer({
     id: KARIN,
     username: 'karin',
@@ -211,7 +211,7 @@ export const seedPeople = (): Person[] => [
     gender: 'male',
     dob: '1985-09-30',
     tenants: [1, 2],
-    slider: [slider()],
+    slider: [slider(serverUrl)],
   }),
   createCustomer({
     id: ASTRID,
