@@ -137,6 +137,6 @@ test('calls the partner agency if no interpreter accepts', { timeout: 300_000 },
 
   await button(karin, 'Hang up').click();
   await text(PARTNER_EXTENSION).waitFor({ state: 'detached' });
-  assert.ok(await partnerPage.evaluate(() => partner.hasEnded()));
+  await waitUntil(() => partnerPage.evaluate(() => partner.hasEnded()));
   assert.equal(latestBooking().partner_interpreter?.name, 'Partner');
 });
