@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test, type TestContext } from 'node:test';
-import { Status, type StatusCode } from './seed/booking.ts';
+import { type Booking, Status, type StatusCode } from './seed/booking.ts';
 import { daysFromToday, formatDateTime } from './clock.ts';
 import { ARABIC } from './seed/languages.ts';
 import { ASTRID, KARIN, SAMIRA, YUSUF } from './seed/people.ts';
@@ -246,16 +246,36 @@ test('adds a booking for each date of a weekly order', async () => {
   });
   const validated = await karin.request('POST', '/core/recurring-bookings/validate', series);
   const { recurring_dates } = validated.body;
-  const slot = { date: recurring_dates[0], start_time: '15:00', end_time: '16:00' };
-  const order = { ...series, recurring_dates, time_slots: [slot] };
+  const order = { ...series, recurring_dates };
   const created = await karin.request('POST', '/core/recurring-bookings/', order);
-  assert.equal(recurring_dates.length, 4);
-  // The alternative time moves with each booking.
-  const bookings = server.data.bookings.slice(-created.body.data.bookings.length);
-  assert.deepEqual(
-    bookings.map(({ time_slots }) => time_slots[0].date),
-    recurring_dates,
-  );
+  assert.deepEqual([recurring_dates.length, created.body.data.bookings.length], [4, 4]);
+});
+
+test('moves the alternative times of a series to the day of each booking', async () => {
+  const karin = await signInAs('karin');
+  // The series begins on a Wednesday, and its first Monday is left out.
+  const [wednesday, friday, monday, tuesday] = [1, 3, 6, 7].map((day) => `2030-05-0${day}`);
+  const slotOn = (date: string) => ({ date, start_time: '15:00', end_time: '16:00' });
+  const series = createOrder(0, {
+    date: wednesday,
+    start_on_date: wednesday,
+    end_on_date: '2030-05-20',
+    repeat_frequency: 'weekly',
+    repeat_period: 1,
+    repeat_days: ['monday'],
+    excluded_recurring_dates: [monday],
+    time_slots: [wednesday, friday, monday, tuesday].map(slotOn),
+  });
+  const { body } = await karin.request('POST', '/core/recurring-bookings/validate', series);
+  const order = { ...series, recurring_dates: body.recurring_dates };
+  await karin.request('POST', '/core/recurring-bookings/', order);
+  const datesOf = ({ due, time_slots }: Booking) =>
+    [due, ...time_slots.map(({ date }) => date)].map((date) => Number(date.slice(8, 10)));
+  assert.deepEqual(server.data.bookings.slice(-2).map(datesOf), [
+    // The Monday of the booking, then the alternatives. The Wednesday counts as the booking's day.
+    [13, 13, 10, 13, 14],
+    [20, 20, 17, 20, 21],
+  ]);
 });
 
 test('offers bookings only at times when the interpreter works', async () => {

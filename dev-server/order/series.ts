@@ -35,18 +35,18 @@ export function listSeriesDates(order: Record<string, any>): string[] {
 }
 
 /**
- * The orders of all bookings of a series. The alternative times are those of its first booking: the
- * others get the same times, moved to their own day.
+ * The orders of all bookings of a series. The customer enters the alternative times for its first
+ * booking: the others get the same times, moved to their own day.
  */
 export function listSeriesOrders(order: Record<string, any>): Record<string, any>[] {
-  const { recurring_dates: dates, time_slots = [] } = order;
-  return dates.map((date: string) => {
-    const moveDate = (day: string) => {
-      // The form proposes the order's own day, which the series may leave out.
-      const first = day < dates[0] ? order.date : dates[0];
-      const distance = Date.parse(date) - Date.parse(first);
-      return new Date(Date.parse(day) + distance).toISOString().slice(0, 10);
-    };
+  const { recurring_dates, time_slots = [] } = order;
+  // The customer may have excluded the date of the first booking afterwards.
+  const [firstDate] = listSeriesDates({ ...order, excluded_recurring_dates: [] });
+  return recurring_dates.map((date: string) => {
+    const distance = Date.parse(date) - Date.parse(firstDate);
+    const moveDate = (day: string) =>
+      // The form proposes the start date of the series, even if no booking is on that day.
+      day === order.date ? date : new Date(Date.parse(day) + distance).toISOString().slice(0, 10);
     const slots = time_slots.map((slot: TimeSlot) => ({ ...slot, date: moveDate(slot.date) }));
     return { ...order, date, time_slots: slots };
   });
