@@ -8,6 +8,7 @@ import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { languageLine, STEPS } from '@/store/languageLine';
 import { StrongButton } from '../basics/actionButtons';
+import { centeredFrame } from '../basics/centeredContent';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
@@ -49,9 +50,11 @@ export const FullScreenCall = () => {
       style={[styles.screen, { paddingTop: top, paddingBottom: bottom }]}
     >
       <StatusBar barStyle="dark-content" />
-      <PressArea accessibilityLabel={get('MINIMIZE')} onPress={minimize} style={styles.minimize}>
-        <Icon name="chevron-down" size={moderateScale(24)} color={theme.colors.dusky} />
-      </PressArea>
+      <View style={centeredFrame}>
+        <PressArea accessibilityLabel={get('MINIMIZE')} onPress={minimize} style={styles.minimize}>
+          <Icon name="chevron-down" size={moderateScale(24)} color={theme.colors.dusky} />
+        </PressArea>
+      </View>
       <ScrollView contentContainerStyle={styles.page}>
         <View aria-live="polite" style={styles.panel}>
           {isAccepted ? (
@@ -129,6 +132,7 @@ const styles = StyleSheet.create({
   page: { flexGrow: 1, justifyContent: 'center', paddingHorizontal: 20, paddingBottom: 60 },
   panel: { alignItems: 'center', gap: moderateScale(28) },
   note: {
+    ...centeredFrame,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 10,

@@ -5,6 +5,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { languageLine, STEPS } from '@/store/languageLine';
+import { centeredFrame } from '../basics/centeredContent';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
@@ -87,7 +88,13 @@ const styles = StyleSheet.create({
     boxShadow: '0 -2px 8px rgba(0, 0, 0, 0.12)',
   },
   progress: { position: 'absolute', top: 0 },
-  content: { flexDirection: 'row', alignItems: 'center', gap: 14, paddingHorizontal: 16 },
+  content: {
+    ...centeredFrame,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    paddingHorizontal: 16,
+  },
   texts: { flexShrink: 1 },
   title: { flexShrink: 1, fontFamily: theme.fonts.bold, color: theme.colors.dusky },
 });
