@@ -1,7 +1,15 @@
 import { useEffect, useState } from 'react';
 import { Image, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
-import { EmptyState, Icon, LightBoxModal, PressArea, useBackKey } from '@/components';
+import {
+  centeredFrame,
+  EmptyState,
+  Icon,
+  LightBoxModal,
+  MAX_FRAME_WIDTH,
+  PressArea,
+  useBackKey,
+} from '@/components';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
@@ -25,7 +33,7 @@ export function PhotoLibrary({ pageParam }: Props) {
   const [photos, setPhotos] = useState<{ uri: string }[]>([]);
   const [capturedImage, setCapturedImage] = useState<string>();
   const { width } = useWindowDimensions();
-  const photoSize = (width - 2 * MARGIN) / PER_ROW;
+  const photoSize = (Math.min(width, MAX_FRAME_WIDTH) - 2 * MARGIN) / PER_ROW;
   const back = () => (capturedImage ? setCapturedImage(undefined) : close());
   useBackKey(back);
 
@@ -98,9 +106,9 @@ const BarButton = ({ icon, label, onPress }: BarButtonProps) => (
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: theme.colors.black },
-  bar: { flexDirection: 'row', justifyContent: 'space-between' },
+  bar: { ...centeredFrame, flexDirection: 'row', justifyContent: 'space-between' },
   button: { width: 56, height: 56, alignItems: 'center', justifyContent: 'center' },
   preview: { flex: 1 },
   light: { flex: 1, backgroundColor: theme.colors.white },
-  grid: { flexDirection: 'row', flexWrap: 'wrap', padding: MARGIN },
+  grid: { ...centeredFrame, flexDirection: 'row', flexWrap: 'wrap', padding: MARGIN },
 });

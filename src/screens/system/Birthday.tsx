@@ -1,6 +1,13 @@
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Svg, { Circle, G, Path, Rect, type SvgProps } from 'react-native-svg';
-import { DashboardContainer, Icon, LightBoxModal, PressArea, Text } from '@/components';
+import {
+  centeredFrame,
+  DashboardContainer,
+  Icon,
+  LightBoxModal,
+  PressArea,
+  Text,
+} from '@/components';
 import { TextLogo } from '@/components/logo/Logo';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
@@ -126,7 +133,13 @@ const styles = StyleSheet.create({
   page: { backgroundColor: theme.colors.white },
   scrolled: { flexGrow: 1 },
   picture: { flex: 1, minHeight: moderateScale(160), backgroundColor: theme.colors.primary },
-  panel: { alignItems: 'center', justifyContent: 'space-evenly', padding: 16, gap: 8 },
+  panel: {
+    ...centeredFrame,
+    alignItems: 'center',
+    justifyContent: 'space-evenly',
+    padding: 16,
+    gap: 8,
+  },
   name: { fontFamily: theme.fonts.bold, color: theme.colors.primary, textAlign: 'center' },
   text: { fontFamily: theme.fonts.regular, color: theme.textColor.dark, textAlign: 'center' },
   line: { height: 1, backgroundColor: theme.borderColors.dark },

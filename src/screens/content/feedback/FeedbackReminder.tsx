@@ -1,7 +1,15 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
-import { Icon, LightBoxModal, PressArea, Stars, Text, useBackKey } from '@/components';
+import {
+  centeredFrame,
+  Icon,
+  LightBoxModal,
+  PressArea,
+  Stars,
+  Text,
+  useBackKey,
+} from '@/components';
 import { useAnimateTo } from '@/components/basics/useAnimateTo';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
@@ -60,10 +68,10 @@ export function FeedbackReminder({ booking }: { booking: Booking }) {
               <Text style={styles.label}>{`${get('FEEDBACK')}:`}</Text>
               <Stars rating={rating} label={get('FEEDBACK')} onRate={rate} />
             </View>
+            <PressArea accessibilityLabel={get('CLOSE')} onPress={decline} style={styles.close}>
+              <Icon name="close" size={24} color={theme.colors.white} />
+            </PressArea>
           </SafeAreaView>
-          <PressArea accessibilityLabel={get('CLOSE')} onPress={decline} style={styles.close}>
-            <Icon name="close" size={24} color={theme.colors.white} />
-          </PressArea>
         </Animated.View>
       </View>
     </LightBoxModal>
@@ -82,7 +90,7 @@ const { colors, fonts } = theme;
 const styles = StyleSheet.create({
   page: { flex: 1, justifyContent: 'flex-end', overflow: 'hidden' },
   panel: { minHeight: moderateScale(180), backgroundColor: colors.light },
-  rows: { padding: 16, gap: 6 },
+  rows: { ...centeredFrame, padding: 16, gap: 6 },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
   besideClose: { paddingRight: 44 },
   label: { minWidth: moderateScale(116), color: colors.darkGray },
