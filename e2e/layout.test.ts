@@ -32,6 +32,33 @@ test('renders no overlapping texts on the tabs of interpreters and customers', a
   assert.deepEqual(overlaps.flat(), []);
 });
 
+test('keeps all buttons within the width of a large tablet in a wide window', async () => {
+  const { page } = device;
+  await page.setViewportSize({ width: 1920, height: 1080 });
+  await signIn(page, 'samira@example.com');
+  const findButtonsAtEdges = () =>
+    page
+      .getByRole('button')
+      .or(page.getByRole('tab'))
+      .evaluateAll((elements) => {
+        const margin = (innerWidth - 1024) / 2;
+        const isAtEdge = (element: Element) => {
+          const { left, right } = element.getBoundingClientRect();
+          return left < margin || right > innerWidth - margin;
+        };
+        return elements
+          .filter(isAtEdge)
+          .map(({ ariaLabel, textContent }) => ariaLabel ?? textContent);
+      });
+
+  await button(page, 'Close message').waitFor();
+  assert.deepEqual(await findButtonsAtEdges(), []);
+  await openFromMenu(page, 'Calendar');
+  await page.getByRole('tab', { name: 'Day' }).click();
+  await button(page, /^BOKN/).waitFor();
+  assert.deepEqual(await findButtonsAtEdges(), []);
+});
+
 test('keeps buttons above the safe area at the bottom of the screen', async () => {
   const { page } = device;
   const SAFE_AREA = 48;
