@@ -18,8 +18,9 @@ test('lets a customer at a desk order an interpreter and open the video room', a
   await page.getByRole('button', { name: 'Select language' }).click();
   await page.getByRole('radio', { name: 'Arabiska' }).click();
   await page.getByRole('radio', { name: "Vantorel's videosolution" }).click();
+  // While the order is checked, the script must not find this button instead of the next one.
+  device.server.delay(500, 'POST /core/bookings/validate');
   await page.getByRole('button', { name: 'Create booking' }).click();
-  await page.getByRole('textbox', { name: 'Message for interpreter' }).fill('Ring the bell.');
   await page.getByRole('button', { name: 'Create booking' }).click();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
 

@@ -1,5 +1,5 @@
 import { useEffect, useRef, type ReactNode } from 'react';
-import { StyleSheet, type ScrollViewInstance } from 'react-native';
+import { StyleSheet, View, type ScrollViewInstance } from 'react-native';
 import {
   Button,
   centeredContent,
@@ -82,6 +82,7 @@ function Buttons({ form, submit, showMissing }: ButtonsProps) {
   const isComplete = useField(form, (fields) => form.missingIn(fields).length === 0);
   const isMultiple = useField(form, (fields) => fields.kind === 'multiple');
   const hasCollected = useStore((state) => state.bookings.localBookings.length > 0);
+  const isChecking = useStore((state) => state.bookings.loading);
   const isReady = isComplete || (isMultiple && hasCollected);
   return (
     <>
@@ -96,12 +97,18 @@ function Buttons({ form, submit, showMissing }: ButtonsProps) {
           onPress={() => (isComplete ? submit : showMissing)({ isAdd: true })}
         />
       )}
-      <StrongButton
-        noMargin
-        title={get('CREATE_NEW_BOOKING')}
-        isReady={isReady}
-        onPress={() => (isReady ? submit : showMissing)()}
-      />
+      {/*
+       * The confirmation has a button of the same name. Until it opens, scripts and screen readers
+       * shouldn't find this one.
+       */}
+      <View aria-hidden={isChecking}>
+        <StrongButton
+          noMargin
+          title={get('CREATE_NEW_BOOKING')}
+          isReady={isReady}
+          onPress={() => (isReady ? submit : showMissing)()}
+        />
+      </View>
     </>
   );
 }
