@@ -50,7 +50,6 @@ type Props = {
   messageId?: number;
   /** The proposed recipients of the cancellation e-mail. By default, those of the booking. */
   recipients?: EmailTag[];
-  onChangeRecipients: (recipients: EmailTag[]) => void;
   onPressBack: () => void;
   onPressCancel: () => void;
   onPressCancelAndConvey: () => void;
@@ -79,7 +78,6 @@ export function CancelBookingScreen({
   fullBooking: { booking, failure, reload },
   messageId,
   recipients,
-  onChangeRecipients,
   onPressBack,
   onPressCancel,
   onPressCancelAndConvey,
@@ -134,7 +132,6 @@ export function CancelBookingScreen({
               <EmailConfirmation
                 booking={cancelledBooking}
                 recipients={recipients}
-                onChange={onChangeRecipients}
                 onPressBack={onPressBack}
                 onPressConfirm={onPressConfirmCancel}
               />

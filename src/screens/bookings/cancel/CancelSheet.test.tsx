@@ -30,6 +30,12 @@ function Host({ booking = makeBooking(), title = 'Cancel it' }: Props) {
 
 const recipients = (recipient: string) => [{ type: 'email', recipient }] as const;
 
+const addRecipient = async (email: string) => {
+  const field = await screen.findByLabelText(get('EMAIL'));
+  await fireEvent.changeText(field, email);
+  await fireEvent(field, 'submitEditing');
+};
+
 test('loads the current e-mail recipients whenever the sheet opens', async () => {
   await session.signIn(101);
   const due = dayjs().add(7, 'days').format('YYYY-MM-DD 10:00:00');
@@ -112,14 +118,42 @@ test('proposes the typed recipients again after the cancellation has failed', as
     await press('NO_JUST_CANCEL_BOOKIN');
   };
   await choose();
-  const field = await screen.findByLabelText(get('EMAIL'));
-  await fireEvent.changeText(field, 'anna@x.example');
-  await fireEvent(field, 'submitEditing');
+  await addRecipient('anna@x.example');
   session.server.fail('/cancel', 422, { message: 'Not now' }, 1);
   await press('CONFIRM');
   await waitUntil(() => app.scenes.some(({ params }) => params?.label === 'Not now'));
   await choose();
   await screen.findByText('anna@x.example');
+});
+
+test('proposes only the saved recipients when the customer goes back, or cancels another booking', async () => {
+  await session.signIn(101);
+  const [first, second] = ['first', 'second'].map((name) =>
+    session.addBooking({
+      customer_id: 101,
+      notification_types: [...recipients(`${name}@x.example`)],
+    }),
+  );
+  const listed = ({ id, type, status_id, due }: typeof first) => ({ id, type, status_id, due });
+  await render(<Host booking={listed(first)} />, session.store);
+  await fireEvent.press(screen.getByText('Cancel it'));
+  await press('NO_JUST_CANCEL_BOOKIN');
+  await screen.findByText('first@x.example');
+  await addRecipient('anna@x.example');
+  await press('BACK');
+  await press('NO_JUST_CANCEL_BOOKIN');
+  await screen.findByText('first@x.example');
+  expect(screen.queryByText('anna@x.example')).toBeNull();
+
+  await addRecipient('anna@x.example');
+  session.server.fail('/cancel', 422, { message: 'Not now' }, 1);
+  await press('CONFIRM');
+  await waitUntil(() => app.scenes.some(({ params }) => params?.label === 'Not now'));
+  await screen.rerender(<Host booking={listed(second)} />);
+  await fireEvent.press(screen.getByText('Cancel it'));
+  await press('NO_JUST_CANCEL_BOOKIN');
+  await screen.findByText('second@x.example');
+  expect(screen.queryByText(/^(first|anna)@/)).toBeNull();
 });
 
 test('keeps the typed message when a push notification closes the cancellation sheet', async () => {

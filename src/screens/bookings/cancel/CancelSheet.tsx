@@ -107,13 +107,6 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
       fullBooking={fullBooking}
       messageId={state.messageId}
       recipients={confirmed?.bookingId === listedBooking?.id ? confirmed?.recipients : undefined}
-      onChangeRecipients={(recipients) =>
-        listedBooking &&
-        setState((current) => ({
-          ...current,
-          confirmed: { bookingId: listedBooking.id, recipients },
-        }))
-      }
       onPressBack={() => goTo(CancelStep.choice)}
       onPressCancel={() => goTo(CancelStep.recipients)}
       onPressCancelAndConvey={() => goTo(CancelStep.message)}

@@ -53,7 +53,6 @@ type EmailConfirmationProps = {
   booking: Booking;
   /** The initial recipients. By default, those of the booking. */
   recipients?: EmailTag[];
-  onChange?: (tags: EmailTag[]) => void;
   onPressBack: () => void;
   onPressConfirm: (tags: EmailTag[]) => void;
 };
@@ -70,7 +69,6 @@ const recipientsOf = ({ notification_types }: Booking) => [
 export function EmailConfirmation({
   booking,
   recipients = recipientsOf(booking).map(tagOf),
-  onChange,
   onPressBack,
   onPressConfirm,
 }: EmailConfirmationProps) {
@@ -79,14 +77,10 @@ export function EmailConfirmation({
   const [tags, setTags] = useState(recipients);
   /** Keeps removed recipients until another one is added, so that they can be chosen again. */
   const [suggestions, setSuggestions] = useState(tags);
-  const change = (next: EmailTag[]) => {
-    setTags(next);
-    onChange?.(next);
-  };
   const add = (email: string) => {
     if (tags.some((tag) => tag.email === email)) return;
     const next = [...tags, tagOf(email)];
-    change(next);
+    setTags(next);
     setSuggestions(next);
   };
 
@@ -109,7 +103,7 @@ export function EmailConfirmation({
           tags={tags}
           suggestions={suggestions}
           labelExtractor={({ email }) => email}
-          onChangeTags={change}
+          onChangeTags={setTags}
           onAddNewTag={add}
           onRef={(handle) => void (field.current = handle)}
           inputProps={{ autoCapitalize: 'none', autoCorrect: false }}
