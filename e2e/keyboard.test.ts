@@ -142,6 +142,27 @@ test('closes the keyboard of a phone when a finger scrolls the list of languages
   await waitUntil(() => search.evaluate((field) => field !== document.activeElement));
 });
 
+test('keeps the selected hour when it is pressed just after the wheel has moved', async () => {
+  const { page } = device;
+  await signIn(page, 'karin@example.com');
+  await openTab(page, 'New booking');
+  const startTime = button(page, /^Start time/);
+  const shown = await startTime.getAttribute('aria-label');
+  await startTime.click();
+  const wheel = page.getByRole('slider', { name: 'hr' });
+  const hour = (await wheel.getAttribute('aria-valuetext'))!;
+  // Move and press in one task, so that the scroll event arrives after the press.
+  await wheel.getByText(hour, { exact: true }).evaluate((row: HTMLElement) => {
+    let scroller = row.parentElement!;
+    while (scroller.scrollHeight <= scroller.clientHeight) scroller = scroller.parentElement!;
+    scroller.scrollTop += 100;
+    row.click();
+  });
+  await button(page, 'OK').click();
+  await startTime.waitFor();
+  assert.equal(await startTime.getAttribute('aria-label'), shown);
+});
+
 test('returns the focus to an urgent message after it was read', async () => {
   const { page } = device;
   await signIn(page, 'samira@example.com');

@@ -86,6 +86,9 @@ export const Wheel = ({
   };
 
   const choose = (row: number) => {
+    // The wheel can have moved before its scroll event arrives. Choosing another row moves it to
+    // that row, but choosing the same one changes no state, so the wheel would stay there.
+    if (row === index) scroller.current?.scrollTo({ y: row * itemHeight, animated: false });
     setTurningOffset(null);
     if (row >= 0 && row <= lastRow) onStop(row);
   };
