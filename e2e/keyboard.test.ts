@@ -122,6 +122,15 @@ test('keeps the focus on a section that is opened, and in the search field of a 
   assert.equal(await search.inputValue(), 'arab');
 });
 
+test('renders all rows of a short list, so that the search of the browser finds them', async () => {
+  const { page } = device;
+  const LAST_OFFER = 5032;
+  await page.setViewportSize({ width: 844, height: 390 });
+  await signIn(page, 'samira@example.com');
+  await openTab(page, 'Potential bookings');
+  await bookingCard(page, LAST_OFFER).waitFor();
+});
+
 test('closes the keyboard of a phone when a finger scrolls the list of languages', async () => {
   const { page } = device;
   await signIn(page, 'karin@example.com');

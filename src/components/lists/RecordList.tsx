@@ -27,6 +27,7 @@ import { EmptyList, ErrorBanner } from './listMessages';
 import { hasPullToRefresh, RefreshButton } from './RefreshButton';
 import { RowErrorBoundary } from './RowErrorBoundary';
 import { useStableRows, type Row } from './useStableRows';
+import { windowSizeFor } from './windowSize';
 
 type Props<Item> = {
   items: readonly Item[];
@@ -61,10 +62,10 @@ type Props<Item> = {
 };
 
 /**
- * A list of records from the server. It renders only rows near the visible area, re-renders a row
- * only when its record or the language changes, and keeps its scroll position when rows are added
- * or removed above. Give it another `key` when it shows different records (another filter or
- * account).
+ * A list of records from the server. If it is long, it renders only rows near the visible area. It
+ * re-renders a row only when its record or the language changes, and keeps its scroll position when
+ * rows are added or removed above. Give it another `key` when it shows different records (another
+ * filter or account).
  */
 export function RecordList<Item extends { id?: unknown }>({
   items,
@@ -113,7 +114,7 @@ export function RecordList<Item extends { id?: unknown }>({
         style={styles.list}
         contentContainerStyle={styles.content}
         initialNumToRender={Math.ceil(height / rowHeight)}
-        windowSize={7}
+        windowSize={windowSizeFor(rows.length)}
         // The message about a missing page makes the list higher. `FlatList` would then call
         // `onEndReached` again, and the app would repeat the request at once.
         onEndReached={isPageMissing ? undefined : loadNextPage}

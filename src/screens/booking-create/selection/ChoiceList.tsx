@@ -1,6 +1,7 @@
 import { useEffect, useRef, type ReactElement } from 'react';
 import { ActivityIndicator, FlatList, Keyboard, RefreshControl, StyleSheet } from 'react-native';
 import { CheckBoxItem, EmptyState, RadioButtonItem, Text, centeredContent } from '@/components';
+import { windowSizeFor } from '@/components/lists/windowSize';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { platform } from '@/platform/device';
@@ -81,7 +82,7 @@ export function ChoiceList<Choice>({
       renderItem={renderItem}
       role={type === 'single' ? 'radiogroup' : 'group'}
       initialNumToRender={16}
-      windowSize={7}
+      windowSize={windowSizeFor(choices.length)}
       keyboardShouldPersistTaps="handled"
       // On the web, `on-drag` would also take the focus from the search field when a mouse scrolls.
       {...(platform === 'web'
