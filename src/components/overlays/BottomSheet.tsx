@@ -10,7 +10,6 @@ import {
   Animated,
   KeyboardAvoidingView,
   PanResponder,
-  Pressable,
   StyleSheet,
   useWindowDimensions,
   View,
@@ -20,6 +19,7 @@ import { EventBus } from '@/core/eventBus';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { PressArea } from '../basics/PressArea';
 import { useIsShortScreen } from '../basics/Text';
 import { useAnimateTo } from '../basics/useAnimateTo';
 import { Overlay } from './Overlay';
@@ -45,6 +45,11 @@ type Props = {
   /** Shown below the handle. The user can drag the sheet by the handle and the header. */
   header?: ReactNode;
   /**
+   * Whether the header or the content has a "Close" button. Otherwise, the area beside the sheet is
+   * this button for the keyboard and screen readers.
+   */
+  hasCloseButton?: boolean;
+  /**
    * Called when the user closes the sheet or opens a notification, but not when the parent calls
    * `close()`.
    */
@@ -65,6 +70,7 @@ export const BottomSheet = ({
   contentHeight = 0,
   openDuration = 250,
   header,
+  hasCloseButton = false,
   onLeave,
   isBusy = false,
   children,
@@ -140,17 +146,15 @@ export const BottomSheet = ({
           {children}
           <Spinner visible={isBusy} />
         </Animated.View>
-        <Pressable
-          style={[styles.beside, { minHeight: Math.max(30, top) }]}
-          aria-label={get('CLOSE')}
-          role="button"
-          // On native, a press only counts within this distance of the view, and not of its child.
-          pressRetentionOffset={screen.height}
+        <PressArea
+          accessibilityLabel={get('CLOSE')}
+          aria-hidden={hasCloseButton}
+          tabIndex={hasCloseButton ? -1 : 0}
+          // In a wide window, also close the sheet by a press on its left or right.
+          hitSlop={{ bottom: screen.height }}
           onPress={leave}
-        >
-          {/* In a wide window, a press on the left or right of the sheet also closes it. */}
-          <View style={[styles.sides, { height: screen.height }]} />
-        </Pressable>
+          style={[styles.above, { minHeight: Math.max(30, top) }]}
+        />
       </KeyboardAvoidingView>
     </Overlay>
   );
@@ -161,9 +165,9 @@ const styles = StyleSheet.create({
   // `column-reverse` shows the close button above the content, although the keyboard and screen
   // readers reach the content first.
   screen: { flex: 1, flexDirection: 'column-reverse', alignItems: 'center' },
-  beside: { flex: 1, alignSelf: 'stretch' },
-  sides: { position: 'absolute', top: 0, right: 0, left: 0 },
+  above: { flex: 1, alignSelf: 'stretch' },
   sheet: {
+    // Keeps presses on the sheet from the `hitSlop` below it.
     zIndex: 1,
     width: '100%',
     maxWidth: 600,

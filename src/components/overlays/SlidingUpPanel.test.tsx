@@ -40,8 +40,11 @@ test('mounts the content of a panel only while it is visible', async () => {
 });
 
 test.each([
-  ['its close row', () => fireEvent.press(screen.getAllByRole('button')[0])],
-  ['a press beside it', () => fireEvent.press(screen.getAllByRole('button')[1])],
+  ['its close row', () => fireEvent.press(screen.getByRole('button', { name: 'Close' }))],
+  [
+    'a press beside it',
+    () => fireEvent.press(screen.getAllByRole('button', { includeHiddenElements: true })[1]),
+  ],
   ["Android's back key", () => fireEvent(screen.root!, 'requestClose')],
   ['its parent', () => act(() => panel.onClose())],
 ])('calls `onClose` after the panel was closed by %s', async (_, close) => {

@@ -76,6 +76,7 @@ export function SlidingUpPanel({
       label={label}
       height={screen.height - bottomInset - (height ? top : 0)}
       openDuration={height ? undefined : 0}
+      hasCloseButton
       onLeave={report}
       header={
         <PressArea

@@ -98,6 +98,7 @@ export function TimeSlots({ form, introduction, isReadOnly = false }: Props) {
         ))}
       </View>
       <BottomSheet
+        hasCloseButton
         ref={sheet}
         label={get('ALTERNATIVE_TIME_SLOTS')}
         height={height / (introduction ? 1.85 : 2.7)}

@@ -47,6 +47,7 @@ export function SlotSheet({ isOpen, onClose, booking, isSelectable, onAccept }: 
 
   return (
     <BottomSheet
+      hasCloseButton
       ref={sheet}
       label={title}
       height={isLargeText ? Math.min(height * 0.85, moderateScale(450)) : moderateScale(330)}
