@@ -39,7 +39,7 @@ test('signs in, uses the side menu and signs out with the keyboard alone', async
   // The list of accounts is next in the tab order. It closes when it loses the focus.
   await press('Enter');
   await button(page, 'Log out').press('Enter');
-  await button(page, 'Username / Email').press('Enter');
+  await button(page, 'Switch user').press('Enter');
   await press('Tab');
   await waitForFocus('Samira Haddad, Interpreter');
   await press('Tab', 'Tab', 'Tab');

@@ -35,7 +35,7 @@ async function signOut() {
 }
 
 async function signInToNewAccount(email: string) {
-  await button(device.page, 'Username / Email').click();
+  await button(device.page, 'Switch user').click();
   await button(device.page, 'Add account').click();
   await signIn(device.page, email);
 }

@@ -18,6 +18,7 @@ const keys = [
   'CANCEL',
   'CLOSE',
   'LOADING',
+  'CHANGE_USER',
   'ADD_ACCOUNT',
   'REMOVE_ACCOUNT',
   'CUSTOMER',

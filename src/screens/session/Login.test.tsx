@@ -22,7 +22,7 @@ const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('butto
  * for a moment, as they may belong to a double tap.
  */
 const openAccounts = async () => {
-  await press('Username / Email');
+  await press('Switch user');
   await press(/Karin/);
   await doubleTapEnds();
 };

@@ -21,7 +21,7 @@ test.each([
   await screen.unmount();
 
   await render(<Login />, session.store);
-  await fireEvent.changeText(screen.getAllByLabelText('Username / Email')[0], 'samira@example.com');
+  await fireEvent.changeText(screen.getByLabelText('Username / Email'), 'samira@example.com');
   await fireEvent.changeText(screen.getByLabelText('Password'), password);
   await press('Log in');
   await act(() =>

@@ -90,7 +90,7 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
             // keyboard.
             <PressArea
               style={StyleSheet.absoluteFill}
-              accessibilityLabel={get('USERNAME_OR_EMAIL')}
+              accessibilityLabel={get('CHANGE_USER')}
               aria-expanded={isListOpen}
               onPress={() => setListOpen(true)}
             />
