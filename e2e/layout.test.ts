@@ -14,7 +14,7 @@ test('renders no overlapping texts on the tabs of interpreters and customers', a
   const karin = await device.openSecondDevice();
   await signIn(karin, 'karin@example.com');
   await signIn(samira, 'samira@example.com');
-  // Wait until the urgent message has finished moving the content down.
+  // Wait until the urgent message has moved the content down.
   await button(samira, 'Close message').waitFor();
 
   const findOverlapsOnTabs = async (page: Page, tabs: string[]) => {

@@ -120,8 +120,6 @@ test('submits a translation after the upload has failed once', async () => {
 test('lets an interpreter translate a word and open the Phrase App', async () => {
   const { page } = device;
   await signIn(page, 'samira@example.com');
-  // Close the urgent message first: it can cover the tabs.
-  await button(page, 'Close message').click();
   await openTab(page, 'Dictionary');
   await button(page, /^Select language/).click();
   await page.getByRole('radio', { name: 'Arabiska' }).click();
