@@ -58,12 +58,12 @@ let client: RealtimeClient | undefined;
 let joinedAt: number | undefined;
 /** Failed attempts to connect: they lengthen the delay before the next one. */
 let failures = 0;
-let listeners: (() => void)[] = [];
+let unsubscribers: (() => void)[] = [];
 
 export const closeChannel = () => {
   client?.disconnect();
   client = undefined;
-  for (const stop of listeners.splice(0)) stop();
+  for (const unsubscribe of unsubscribers.splice(0)) unsubscribe();
 };
 
 const connect = (user: UserState, listener: Listener, onJoined: () => void) => {
@@ -97,16 +97,16 @@ export const openChannel = (user: UserState, listener: Listener) => {
   // Reload the data when the app returns to the foreground: in the background, the connection can
   // be lost unnoticed.
   let reloadedAt = -Infinity;
-  const onReturn = onForeground(() => {
+  const onReturn = () => {
     if (!joinedAt) reconnectNow();
     const { failed } = AppStore.getState().loads;
     const hasFailed = listLoadActions.some((type) => type in failed);
     if (!hasFailed && Date.now() - reloadedAt < MIN_RELOAD_INTERVAL_MS) return;
     reloadedAt = Date.now();
     reloadAll();
-  });
+  };
   // Reconnect even if the connection still seems open: it may belong to the previous network.
-  listeners = [onReturn, onOnline(reconnectNow)];
+  unsubscribers = [onForeground(onReturn), onOnline(reconnectNow)];
   // When the app starts, the channel opens a few seconds after the lists have begun to load. Don't
   // restart loads that are still running.
   failures = 0;
