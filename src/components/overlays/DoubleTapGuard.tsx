@@ -22,6 +22,8 @@ export function DoubleTapGuard({ opening, style = styles.fill, ...view }: Double
   };
   const [firstOpening] = useState(opening);
   useEffect(() => {
+    // Before the first press in the app, there is no double tap to ignore. But if the content moves,
+    // even the first press can hit the wrong button.
     if (hasPressed() || opening !== firstOpening) open();
   }, [opening, firstOpening]);
   useOnUncovered(open);

@@ -21,6 +21,7 @@ beforeEach(async () => {
   await session.signIn(101);
 });
 afterEach(() => {
+  // Close the messages: while one is open, the app doesn't show another about an expired booking.
   for (const [, , , dismiss] of alert.mock.calls) dismiss?.();
   jest.useRealTimers();
 });
