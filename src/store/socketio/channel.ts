@@ -91,7 +91,8 @@ const connect = (user: UserState, listener: Listener, onJoined: () => void) => {
 export const openChannel = (user: UserState, listener: Listener) => {
   closeChannel();
   const reconnectNow = () => {
-    failures = 0;
+    // Halve the first delay: a new network often can't be used at once.
+    failures = -1;
     connect(user, listener, reloadAll);
   };
   // Reload the data when the app returns to the foreground: in the background, the connection can

@@ -121,12 +121,13 @@ describe('the channel', () => {
   ])('reconnects at once when %s, and soon again if that fails', async (_event, happen) => {
     watchForeground();
     const attempts = jest.spyOn(RealtimeClient.prototype, 'onConnect').mockResolvedValue();
+    jest.spyOn(Math, 'random').mockReturnValue(1);
     session.store.dispatch(socketio.actions.init());
     jest.advanceTimersByTime(600_000);
     attempts.mockClear();
     happen();
     expect(attempts).toHaveBeenCalledTimes(1);
-    jest.advanceTimersByTime(15_000 + 7_500);
+    jest.advanceTimersByTime(15_000 + 3_750);
     expect(attempts).toHaveBeenCalledTimes(2);
     jest.restoreAllMocks();
   });
