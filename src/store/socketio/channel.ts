@@ -16,7 +16,7 @@ const MAX_DELAY_MS = 30_000;
 
 /**
  * The shortest time between reloads when the user returns to the app. Users who switch between
- * windows would otherwise wait for the requests of many reloads.
+ * windows would otherwise wait for the requests of many reloads. Only failed lists reload sooner.
  */
 const MIN_RELOAD_INTERVAL_MS = 10_000;
 
@@ -100,9 +100,10 @@ export const openChannel = (user: UserState, listener: Listener) => {
   let reloadedAt = -Infinity;
   const onReturn = () => {
     if (!joinedAt) reconnectNow();
-    const { failed } = AppStore.getState().loads;
-    const hasFailed = listLoadActions.some((type) => type in failed);
-    if (!hasFailed && Date.now() - reloadedAt < MIN_RELOAD_INTERVAL_MS) return;
+    if (Date.now() - reloadedAt < MIN_RELOAD_INTERVAL_MS) {
+      const { failed } = AppStore.getState().loads;
+      return reload(listLoadActions.filter((type) => type in failed));
+    }
     reloadedAt = Date.now();
     reloadAll();
   };

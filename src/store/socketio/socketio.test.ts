@@ -98,7 +98,7 @@ describe('the channel', () => {
     reportNetwork({ type: 'CELLULAR', isConnected: true } as NetworkState);
   };
 
-  test('reloads the data when the user returns to the app, but not again right afterwards', async () => {
+  test('reloads the data when the user returns to the app, but right afterwards only failed lists', async () => {
     watchForeground();
     session.store.dispatch(socketio.actions.init());
     returnToForeground();
@@ -110,7 +110,11 @@ describe('the channel', () => {
       'BOOKING_GET_PLANNED_BOOKINGS',
       'GET_NOTIFICATIONS',
     ];
-    expect(session.store.types().filter((type) => loads.includes(type))).toEqual(loads);
+    const started = () => session.store.types().filter((type) => loads.includes(type));
+    expect(started()).toEqual(loads);
+    session.store.dispatch({ type: 'LOAD_FAILED', payload: 'GET_NOTIFICATIONS' });
+    returnToForeground();
+    expect(started()).toEqual([...loads, 'GET_NOTIFICATIONS']);
     session.store.dispatch({ type: 'ACCOUNT_LEFT' });
     expect(stop).toHaveBeenCalled();
   });
