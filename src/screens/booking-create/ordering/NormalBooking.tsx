@@ -85,7 +85,11 @@ function Buttons({ form, submit, showMissing }: ButtonsProps) {
   const isChecking = useStore((state) => state.bookings.loading);
   const isReady = isComplete || (isMultiple && hasCollected);
   return (
-    <>
+    /*
+     * The confirmation has buttons of the same or a similar name. Until it opens, scripts and screen
+     * readers shouldn't find these.
+     */
+    <View aria-hidden={isChecking} style={styles.buttons}>
       {isMultiple && (
         <Button
           round
@@ -97,20 +101,17 @@ function Buttons({ form, submit, showMissing }: ButtonsProps) {
           onPress={() => (isComplete ? submit : showMissing)({ isAdd: true })}
         />
       )}
-      {/*
-       * The confirmation has a button of the same name. Until it opens, scripts and screen readers
-       * shouldn't find this one.
-       */}
-      <View aria-hidden={isChecking}>
-        <StrongButton
-          noMargin
-          title={get('CREATE_NEW_BOOKING')}
-          isReady={isReady}
-          onPress={() => (isReady ? submit : showMissing)()}
-        />
-      </View>
-    </>
+      <StrongButton
+        noMargin
+        title={get('CREATE_NEW_BOOKING')}
+        isReady={isReady}
+        onPress={() => (isReady ? submit : showMissing)()}
+      />
+    </View>
   );
 }
 
-const styles = StyleSheet.create({ page: { ...centeredContent, paddingBottom: 16 } });
+const styles = StyleSheet.create({
+  page: { ...centeredContent, paddingBottom: 16 },
+  buttons: { gap: 8 },
+});
