@@ -17,7 +17,7 @@ async function openOrderForm() {
   await page.getByRole('tab', { name: 'New booking' }).click();
   // While an order is checked, the script must not find a button of the form instead of the next
   // one.
-  device.server.delay(500, 'POST /core/bookings/validate');
+  device.server.delay(500, '/core/bookings/validate');
   return page;
 }
 
