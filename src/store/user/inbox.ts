@@ -154,7 +154,7 @@ function* sendComment(id: Id, body: string, attachments: Attachments) {
 declare module '@/core/appStore' {
   interface ActionFields {
     USER_SET_INBOX: { payload: Ticket[] };
-    /** `isReload` shows no spinner: other screens wait for it, too. */
+    /** `isReload` leaves out the spinner: it would also block the offers and details. */
     USER_GET_INBOX: { isReload?: boolean };
     GET_INBOX_BY_ID: { payload: Id };
     USER_SEND_INBOX_COMMENT: {

@@ -26,7 +26,7 @@ export const meanRating = (feedback: { rating: number }[] = []) => {
 
 declare module '@/core/appStore' {
   interface ActionFields {
-    /** `isReload` shows no spinner: other screens wait for it, too. */
+    /** `isReload` leaves out the spinner: it would also block the offers and details. */
     USER_GET_STATISTICS: { payload?: string; isReload?: boolean };
     USER_SET_STATISTICS: { payload: Statistics };
     GET_FEEDBACKS: { payload?: object };
