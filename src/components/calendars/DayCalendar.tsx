@@ -10,7 +10,7 @@ import { CalendarEventType } from '@/core/constants';
 import { dayjs, type Dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
-import { centeredFrame } from '../basics/centeredContent';
+import { centeredFrame, MAX_FRAME_WIDTH } from '../basics/centeredContent';
 import { Text, useIsShortScreen } from '../basics/Text';
 import { useDateLanguage } from './dateTexts';
 import { DayPage, HOURS, useDayScale } from './DayPage';
@@ -40,7 +40,7 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
   const [firstDay] = useState(() => dayjs(date || undefined).startOf('day'));
   const { page, setPage, width, setWidth, scroller } = usePager(
     DAYS_EACH_WAY,
-    window.width - HOURS_WIDTH,
+    Math.min(window.width, MAX_FRAME_WIDTH) - HOURS_WIDTH,
   );
   const hoursScroller = useRef<ScrollViewInstance>(null);
 
