@@ -1,4 +1,3 @@
-import { client } from '@/core/http/client';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { minutesFromNow, formatDateTime } from '../../../../dev-server/clock';
@@ -281,14 +280,11 @@ const orderNow = () => createBooking(order({ is_immediate: 1 }));
 test('places an immediate order without waiting for the lists of bookings', async () => {
   const added = countNew();
   dispatch(actions.reset());
-  // Disable the client's timeout: it would end the request for the lists, which must stay open.
-  const limit = jest.replaceProperty(client.defaults, 'timeout', 0);
   const release = session.server.hold(openBookingsRequest);
   dispatch(orderNow());
   expect((await takeMessage()).notificationType).toBe('success');
   expect(added()).toBe(1);
   release();
-  limit.restore();
 });
 
 test('opens the earlier immediate booking if the customer doesn’t want to order another one', async () => {
