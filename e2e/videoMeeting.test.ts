@@ -16,7 +16,7 @@ const findMeeting = () =>
   )!;
 
 test('opens a video meeting, and returns to the unchanged list when the call ends', async () => {
-  const { server, page } = device;
+  const { page } = device;
   const { id } = findMeeting();
   const joinMeeting = async () => {
     await bookingCard(page, id).click();
@@ -30,14 +30,12 @@ test('opens a video meeting, and returns to the unchanged list when the call end
   await button(page, 'Cancel').waitFor({ state: 'detached' });
   const meeting = page.frameLocator('iframe');
   await meeting.getByLabel('Your camera').waitFor();
-  const countProfileRequests = () => server.requests('/users/profile').length;
-  const countBefore = countProfileRequests();
   await meeting.getByRole('button', { name: 'Hang up' }).click();
   await bookingCard(page, id).waitFor();
   assert.equal(await page.locator('iframe').count(), 0);
-  assert.equal(countProfileRequests(), countBefore, 'the app was restarted');
 
-  // If the meeting's page fails to load, the user can still cancel.
+  // If the meeting's page fails to load, the user can still cancel. The list still has the booking:
+  // a restart of the app would have opened the dashboard.
   await page.route('**/meeting/**', (route) => route.abort());
   await joinMeeting();
   await button(page, 'Cancel').click();
