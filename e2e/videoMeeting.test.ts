@@ -34,8 +34,8 @@ test('opens a video meeting, and returns to the unchanged list when the call end
   await bookingCard(page, id).waitFor();
   assert.equal(await page.locator('iframe').count(), 0);
 
-  // If the meeting's page fails to load, the user can still cancel. The list still has the booking:
-  // a restart of the app would have opened the dashboard.
+  // If the meeting's page fails to load, the user can still cancel. These steps also fail if the end
+  // of the call has restarted the app: it would then show the dashboard instead of the list.
   await page.route('**/meeting/**', (route) => route.abort());
   await joinMeeting();
   await button(page, 'Cancel').click();
