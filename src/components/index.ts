@@ -105,6 +105,7 @@ export { WeeklyCalendar } from './calendars/WeeklyCalendar';
 
 export { BottomSheet, type BottomSheetHandle } from './overlays/BottomSheet';
 export { BusySpinner } from './overlays/BusySpinner';
+export { ignoreDoubleTap } from './overlays/doubleTaps';
 export { useBackKey } from './overlays/keys';
 export { LightBoxModal } from './overlays/LightBoxModal';
 export {

@@ -5,7 +5,7 @@ import { useReducedMotion } from '@/platform/motion';
 import { DoubleTapGuard } from './DoubleTapGuard';
 import { useEscapeKey } from './keys';
 import { Layer, type LayerProps } from './Layer';
-import { notifyOverlayClosed } from './doubleTaps';
+import { ignoreDoubleTap } from './doubleTaps';
 
 type Props = LayerProps & {
   onEscape?: () => void;
@@ -21,7 +21,7 @@ export const Overlay = ({
   ...layer
 }: Props) => {
   const isStill = useReducedMotion();
-  useEffect(() => (visible ? notifyOverlayClosed : undefined), [visible]);
+  useEffect(() => (visible ? ignoreDoubleTap : undefined), [visible]);
   return (
     <Layer
       {...layer}

@@ -40,11 +40,11 @@ export const useGuardedPress = (title: string, onPress: (() => void) | undefined
 const closeListeners = new Set<() => unknown>();
 
 /**
- * Call this after closing an overlay that isn't a scene, such as a sheet: the scene below then
- * ignores presses for a moment.
+ * Call this when a press puts other content under the finger without opening a scene, for example
+ * by closing a sheet: the scene then ignores presses for a moment.
  */
-export const notifyOverlayClosed = () => closeListeners.forEach((listener) => listener());
-onAlertPress(notifyOverlayClosed);
+export const ignoreDoubleTap = () => closeListeners.forEach((listener) => listener());
+onAlertPress(ignoreDoubleTap);
 
 export const useOnUncovered = (onUncovered: () => void) => {
   const uncover = () => {
