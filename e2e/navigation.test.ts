@@ -99,6 +99,28 @@ test('ignores the second tap of a double tap in dialogs', async () => {
   assert.equal(await dialog.count(), 0);
 });
 
+test('ignores the second tap of a double tap in sheets', async () => {
+  const { page } = device;
+  // The sheet then opens without an animation, so that the second tap hits it.
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  await signIn(page, 'karin@example.com');
+  await openTab(page, 'New booking');
+  const dateRow = button(page, /^Date/);
+  const shown = await dateRow.getAttribute('aria-label');
+  const day = page.getByRole('dialog').getByRole('button', { name: / 28 / }).last();
+  await dateRow.click();
+  await day.hover();
+  const position = (await day.boundingBox())!;
+  await page.keyboard.press('Escape');
+  await day.waitFor({ state: 'detached' });
+
+  await dateRow.evaluate((element: HTMLElement) => element.click());
+  await page.mouse.click(position.x + 5, position.y + 5);
+  await day.hover();
+  await page.keyboard.press('Escape');
+  assert.equal(await dateRow.getAttribute('aria-label'), shown);
+});
+
 test('asks before a reload only if unsent input would be lost', async () => {
   const { page } = device;
   const dialogs: string[] = [];

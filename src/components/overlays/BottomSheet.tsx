@@ -124,8 +124,9 @@ export const BottomSheet = ({
           style={[
             styles.sheet,
             {
-              // Ignore the second tap of a double tap on a button that closes the sheet.
-              pointerEvents: isOpen ? 'auto' : 'none',
+              // Ignore the second tap of a double tap on a button that closes the sheet. Don't set
+              // "auto": on the web, it would override the `DoubleTapGuard` while the sheet opens.
+              pointerEvents: isOpen ? undefined : 'none',
               height: height + bottomInset,
               paddingBottom: bottomInset,
               transform: [
