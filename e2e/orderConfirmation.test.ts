@@ -40,6 +40,22 @@ async function openConfirmation() {
   await waitForHeading(device.page, 'Booking confirmation');
 }
 
+test('deletes only one recipient when its button is double-tapped', async () => {
+  const { page } = device;
+  await openConfirmation();
+  for (const name of ['anna', 'bert']) {
+    await textField('Email').fill(`${name}@x.example`);
+    await textField('Email').press('Enter');
+  }
+  const first = button(page, 'anna@x.example, Delete');
+  await first.hover();
+  const { x, y } = (await first.boundingBox())!;
+  await page.mouse.click(x + 5, y + 5);
+  await first.waitFor({ state: 'detached' });
+  await page.mouse.click(x + 5, y + 5);
+  await button(page, 'bert@x.example, Delete').hover();
+});
+
 test('finds an interpreter for an immediate booking', async () => {
   const { page, server } = device;
   // Complete Samira's other bookings, so that none conflicts with the new one.

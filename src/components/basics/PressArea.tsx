@@ -9,10 +9,16 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { platform } from '@/platform/device';
+import { ignoreDoubleTap } from '../overlays/doubleTaps';
 import { usePressAfterTyping } from './pressAfterTyping';
 
 export type PressAreaProps = Omit<PressableProps, 'style' | 'children'> & {
   ref?: Ref<HostInstance>;
+  /**
+   * For buttons that remove an entry: a double tap would otherwise also press what moves to its
+   * place, such as the button that removes the next entry.
+   */
+  removesEntry?: boolean;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 };
@@ -28,6 +34,7 @@ export const PressArea = ({
   role = 'button',
   disabled,
   hitSlop,
+  removesEntry,
   onKeyDown,
   onPress,
   accessibilityLabel,
@@ -35,7 +42,11 @@ export const PressArea = ({
   children,
   ...others
 }: PressAreaProps) => {
-  const press = usePressAfterTyping(onPress);
+  const remove: typeof onPress = (event) => {
+    ignoreDoubleTap();
+    onPress?.(event);
+  };
+  const press = usePressAfterTyping(removesEntry ? remove : onPress);
   const [hasTextField, registerTextField] = useReducer(() => true, false);
 
   // React Native Web handles the space bar only for buttons: also handle it for checkboxes and

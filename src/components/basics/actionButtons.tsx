@@ -38,6 +38,7 @@ type TrashButtonProps = {
 
 export const TrashButton = ({ name, onPress }: TrashButtonProps) => (
   <PressArea
+    removesEntry
     accessibilityLabel={[get('DELETE'), name].filter(Boolean).join(', ')}
     onPress={onPress}
     style={styles.trash}

@@ -54,6 +54,7 @@ export const FileBox = ({
             )}
             {!!note && <Text style={styles.note}>{note}</Text>}
             <PressArea
+              removesEntry
               accessibilityLabel={`${get('DELETE')}, ${fileName} ${index + 1}`}
               hitSlop={10}
               onPress={() => onRemove?.(uri)}

@@ -21,6 +21,7 @@ export const TagChip = ({
   ...others
 }: Props) => (
   <PressArea
+    removesEntry
     accessibilityLabel={`${label}, ${get('DELETE')}`}
     hitSlop={9}
     {...others}

@@ -116,6 +116,7 @@ function CollectedOrder({
         </Text>
       </View>
       <PressArea
+        removesEntry
         accessibilityLabel={`${get('REMOVE')}, ${language}, ${when}`}
         onPress={handleRemoveItem}
         style={styles.remove}

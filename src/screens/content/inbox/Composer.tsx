@@ -55,6 +55,7 @@ export function Composer({ id, form, isSending, onSend }: Props) {
           <View key={index} style={styles.picked}>
             <Text style={styles.pickedName}>{name}</Text>
             <PressArea
+              removesEntry
               accessibilityLabel={`${get('DELETE')}, ${name}`}
               onPress={() => form.set({ files: files.filter((file) => file.uri !== uri) })}
               style={styles.control}
