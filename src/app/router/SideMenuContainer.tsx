@@ -1,6 +1,7 @@
-import { useRef, type ReactNode } from 'react';
+import { useEffect, useRef, type ReactNode } from 'react';
 import { Platform, StyleSheet, View, type HostInstance } from 'react-native';
 import { DoubleTapGuard } from '@/components/overlays/DoubleTapGuard';
+import { ignoreDoubleTap } from '@/components/overlays/doubleTaps';
 import { useFocusTrap } from '@/components/overlays/focus';
 import { useDrawerStatus } from './navigators';
 
@@ -12,6 +13,7 @@ export function SideMenuContainer({ children }: { children: ReactNode }) {
   const isOpen = useDrawerStatus() === 'open';
   const menu = useRef<HostInstance>(null);
   useFocusTrap(menu, isOpen);
+  useEffect(ignoreDoubleTap, [isOpen]);
   return (
     <View
       ref={menu}

@@ -115,9 +115,9 @@ export const DashboardContainer = ({
       <FrameArea>
         {/* Set `aria-hidden` on a plain `View`: on native, `SafeAreaView` doesn't support it. */}
         <DoubleTapGuard
-          // An urgent announcement moves the content when it appears or disappears: a press right
-          // after that could hit the wrong button.
-          opening={urgentInfo?.id}
+          // An urgent announcement moves the content when it appears or disappears, and a call uncovers
+          // it: a press right after that could hit the wrong button.
+          opening={`${urgentInfo?.id} ${callMode}`}
           role="main"
           aria-hidden={callMode === 'full'}
         >

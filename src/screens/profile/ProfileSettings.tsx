@@ -4,6 +4,7 @@ import {
   BusySpinner,
   centeredContent,
   FormBody,
+  ignoreDoubleTap,
   LoadFailure,
   Row,
   SceneFrame,
@@ -167,6 +168,7 @@ type ChannelsProps = {
 const ChannelSwitches = ({ channels, onChange }: ChannelsProps) => {
   const isTranslator = useStore((state) => state.user.isTranslator);
   const [openIndex, setOpenIndex] = useState(0);
+  useEffect(ignoreDoubleTap, [openIndex]);
   const renderSwitch = (templateName: string, channel: Channel, title: TextKey) => {
     const isOn = channels.isOn(templateName, channel);
     return channels.canChange(templateName) ? (

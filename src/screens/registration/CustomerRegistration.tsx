@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { EmptyState, SceneFrame, Spinner } from '@/components';
+import { EmptyState, ignoreDoubleTap, SceneFrame, Spinner } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
@@ -149,6 +149,7 @@ function CurrentStep({ form, email, municipalities, token, onDone, onStepChange 
   // A restored form starts at the second page, with the passwords: they aren't stored, so the user
   // has to enter them again.
   const [currPage, setPage] = useState(() => (municipalities.length && !form.get().name ? 1 : 2));
+  useEffect(ignoreDoubleTap, [currPage]);
   const goNext = () => {
     setPage(currPage + 1);
     pushHistoryEntry();

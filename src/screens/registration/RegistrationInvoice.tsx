@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { SceneFrame, Spinner, useField } from '@/components';
+import { useEffect, useState } from 'react';
+import { ignoreDoubleTap, SceneFrame, Spinner, useField } from '@/components';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -38,6 +38,7 @@ export function RegistrationInvoice() {
 
 function Steps({ form }: { form: PersistedForm<InvoiceFields> }) {
   const step = useField(form, (fields) => fields.step);
+  useEffect(ignoreDoubleTap, [step]);
   const [types, loadTypes] = useChoices(CustomerTypeService.getAll, 0);
   const [warning, setWarning] = useState<Warning>();
   const { isSending, send } = useFormSubmit();

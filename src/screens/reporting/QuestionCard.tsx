@@ -1,6 +1,6 @@
-import type { ReactNode } from 'react';
+import { useEffect, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { DialogCard, PressArea, Text } from '@/components';
+import { DialogCard, ignoreDoubleTap, PressArea, Text } from '@/components';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 
@@ -16,6 +16,7 @@ type Props = {
 };
 
 export function QuestionCard({ label, answers, children }: Props) {
+  useEffect(ignoreDoubleTap, [label]);
   return (
     <DialogCard onLeave={Router.pop} style={styles.card}>
       <View style={styles.body}>

@@ -1,6 +1,7 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View, type LayoutChangeEvent } from 'react-native';
 import {
+  ignoreDoubleTap,
   MonthGrid,
   QuietButton,
   Row,
@@ -25,6 +26,7 @@ export function ExcludedDates({ form, onCalendar }: Props) {
   const days = useField(form, (fields) => fields.excludedRecurringDates);
   const setDays = (excludedRecurringDates: string[]) => form.set({ excludedRecurringDates });
   const [isOpen, setOpen] = useState(false);
+  useEffect(ignoreDoubleTap, [isOpen]);
   const hasScrolled = useRef(false);
   const open = () => {
     hasScrolled.current = false;

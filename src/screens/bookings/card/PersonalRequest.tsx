@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View, type HostInstance } from 'react-native';
 import { useSelector } from 'react-redux';
-import { Button, Icon, Text } from '@/components';
+import { Button, Icon, ignoreDoubleTap, Text } from '@/components';
 import { moveFocus } from '@/components/overlays/focus';
 import type { RootState } from '@/core/appStore';
 import { moderateScale } from '@/core/scaling';
@@ -42,6 +42,7 @@ export function PersonalRequest({ booking, isOffer, isLarge, children }: Props) 
   const dismiss = () => {
     dismissedMessages.add(messageId);
     setDismissed(true);
+    ignoreDoubleTap();
   };
 
   const card = useRef<HostInstance>(null);
