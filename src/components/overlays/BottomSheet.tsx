@@ -83,9 +83,13 @@ export const BottomSheet = ({
   const animateTo = useAnimateTo();
   const { top, bottom: bottomInset } = useWindowInsets();
   const screen = useWindowDimensions();
-  const height = useIsShortScreen()
-    ? screen.height
-    : Math.max(defaultHeight, contentHeight + HANDLE_HEIGHT);
+  // In phone browsers, an open keyboard makes the screen short: don't make the sheet lower then, as
+  // its fields would move below the keyboard.
+  const height = Math.max(
+    useIsShortScreen() ? screen.height : 0,
+    defaultHeight,
+    contentHeight + HANDLE_HEIGHT,
+  );
 
   const slideUp = () => animateTo(progress, 1, { duration: openDuration });
   const move = useEffectEvent(() => {
