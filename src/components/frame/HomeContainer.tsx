@@ -20,8 +20,8 @@ type Props = {
 
 export const HomeContainer = ({ children, hideUserList }: Props) => {
   const { width, height } = useWindowDimensions();
-  // On a phone in landscape, the full logo would leave no room for the form.
-  const isShortScreen = width > height && height < 480;
+  // On a phone in landscape or a small laptop, the full logo would leave no room for the form.
+  const isShortScreen = width > height && height < 740;
   useEffect(() => CrashReporter.logScreen(), []);
   return (
     <LinearGradient colors={theme.backgroundLinearColors} style={styles.page}>
