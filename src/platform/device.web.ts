@@ -18,7 +18,7 @@ export function systemVersion(): string {
 }
 
 export function model(): string {
-  return '';
+  return navigator.userAgent;
 }
 
 export function appName(): string {

@@ -17,13 +17,15 @@ export function writeToSupport(sender: Sender) {
   }).catch(showSupportAddress);
 }
 
+const platformNames = { ios: 'iOS', android: 'Android', web: 'Web' };
+
 const mailBody = ({ email = '', isCustomer }: Sender) =>
   [
     `<b>${get('DESCRIBE_ISSUE')}:</b>`,
     `${'<br/>'.repeat(4)}${'-'.repeat(30)}<br/>`,
     `${get('EMAIL')}:<b>${email}</b><br/>`,
     `${get('USER_TYPE')}:<b>${get(isCustomer ? 'CUSTOMER' : 'INTERPRETER')}</b><br/><br/>`,
-    `${get('PLATFORM')}:<b>${platform === 'ios' ? 'iOS' : 'Android'}</b><br/>`,
+    `${get('PLATFORM')}:<b>${platformNames[platform]}</b><br/>`,
     `Version:<b>${appVersion()}(${buildNumber()})</b><br/>`,
     `OS Version:<b>${systemVersion()}</b><br/>`,
     `${get('DEVICE')}:<b>${model()}</b><br/><br/>`,
