@@ -518,12 +518,20 @@ test('orders a series on the dates that the validation has returned', async () =
   const [today, ...days] = [0, 2, 3].map((ahead) =>
     dayjs().add(ahead, 'days').format('YYYY-MM-DD'),
   );
+  const time_slots = [{ date: today, start_time: '12:00', end_time: '12:45' }];
   await open(
-    { date: today, repeat_frequency: 'daily', start_on_date: days[0], end_on_date: days[1] },
+    {
+      date: today,
+      repeat_frequency: 'daily',
+      start_on_date: days[0],
+      end_on_date: days[1],
+      time_slots,
+    },
     { advanceBooking: { isRecurring: true } },
   );
   const [first, last] = days.map((day) => dayjs(day).locale('en').format('ddd D MMM'));
   expect(screen.getByText(`${first} – ${last} (2), 10:15 – 11:00`)).toBeOnTheScreen();
+  expect(screen.getByText(new RegExp(`${first}, 12:00 – 12:45`))).toBeOnTheScreen();
   await create();
   await expectSuccess();
   expect(session.server.data.bookings.slice(before).map(({ due }) => due.slice(0, 10))).toEqual(

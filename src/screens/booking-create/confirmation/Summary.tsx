@@ -42,7 +42,10 @@ export function Summary(order: Props) {
 
   const alternatives = (booking.time_slots ?? []).map((slot) => {
     const [slotStart, slotEnd] = [slot.start_time, slot.end_time].map(clockOf);
-    return `${writeDay(momentAt(slot.date, slotStart))}, ${slotStart} – ${slotEnd}`;
+    // A series can begin after its start date. The form still proposes this date for the alternative
+    // times: it stands for the day of the booking.
+    const day = slot.date === booking.date ? (dates[0] ?? slot.date) : slot.date;
+    return `${writeDay(momentAt(day, slotStart))}, ${slotStart} – ${slotEnd}`;
   });
   return (
     <View style={styles.card}>
