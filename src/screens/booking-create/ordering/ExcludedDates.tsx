@@ -39,7 +39,7 @@ export function ExcludedDates({ form, onCalendar }: Props) {
 
   if (isOpen)
     return (
-      <View onLayout={scrollToCalendar}>
+      <View onLayout={scrollToCalendar} style={styles.calendar}>
         <ExcludedDatesCalendar
           excludedRecurringDates={days}
           handleExcludedDates={setDays}
@@ -109,6 +109,9 @@ function ExcludedDatesCalendar({
 }
 
 const styles = StyleSheet.create({
+  // Room for six weeks: after a month with fewer, the end of the page would otherwise move up, and
+  // the arrow for the next month away from the finger.
+  calendar: { minHeight: 450 },
   days: { paddingHorizontal: 20, paddingBottom: 12 },
   done: { marginHorizontal: 20, marginVertical: 12 },
 });
