@@ -151,6 +151,7 @@ export function BookingFilter({ initialFilter, onFinish, hideCustomerField = fal
 const ClearLanguages = ({ onPress }: { onPress: () => void }) => (
   <View style={styles.end}>
     <PressArea
+      removesEntry
       accessibilityLabel={`${get('DELETE')}, ${get('SELECT_LANGUAGE')}`}
       onPress={onPress}
       hitSlop={4}

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import {
   BarButton,
   Header,
+  ignoreDoubleTap,
   LightBoxModal,
   QuietButton,
   RecordList,
@@ -77,6 +78,7 @@ const BlockedRow = ({ entry }: { entry: Blocked }) => {
   const { unBlockTranslator } = useActions(user);
   const unblock = () => {
     CrashReporter.logScreenWithAction('Unblock Translator');
+    ignoreDoubleTap();
     unBlockTranslator(entry.id);
   };
   return (
