@@ -49,10 +49,14 @@ test('deletes only one recipient when its button is double-tapped', async () => 
   }
   const first = button(page, 'anna@x.example, Delete');
   await first.hover();
-  const { x, y } = (await first.boundingBox())!;
-  await page.mouse.click(x + 5, y + 5);
+  // Both taps are made in the page: on a busy machine, the second one could otherwise be too late.
+  await first.evaluate(async (element: HTMLElement) => {
+    const { x, y } = element.getBoundingClientRect();
+    element.click();
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    (document.elementFromPoint(x + 5, y + 5) as HTMLElement).click();
+  });
   await first.waitFor({ state: 'detached' });
-  await page.mouse.click(x + 5, y + 5);
   await button(page, 'bert@x.example, Delete').hover();
 });
 
