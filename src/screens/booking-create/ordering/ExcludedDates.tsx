@@ -109,8 +109,8 @@ function ExcludedDatesCalendar({
 }
 
 const styles = StyleSheet.create({
-  // Room for six weeks: after a month with fewer, the end of the page would otherwise move up, and
-  // the arrow for the next month away from the finger.
+  // Room for six weeks: a month with fewer weeks would otherwise shorten the page, and so move the
+  // arrow for the next month away from the finger.
   calendar: { minHeight: 450 },
   days: { paddingHorizontal: 20, paddingBottom: 12 },
   done: { marginHorizontal: 20, marginVertical: 12 },
